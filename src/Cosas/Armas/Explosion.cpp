@@ -213,7 +213,6 @@ void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<Efect
 }
 
 void EfectoExplosionSuelo(const PosicionMundo& lugar, EfectoExplosion efecto) {
-  constexpr uint8_t kNieve = 7, kHielo = 8, kOrilla = 13, kAguaProfunda = 14;  // of Sector::terreno
   constexpr int kFotogramas = 25, kVidaTizne = 500;
   if (!lugar.sector) return;
   const EfectoSuelo& fila = TablaEfectosExplosion.at(static_cast<size_t>(efecto));
@@ -231,13 +230,13 @@ void EfectoExplosionSuelo(const PosicionMundo& lugar, EfectoExplosion efecto) {
   };
 
   switch (lugar.sector->terreno) {
-    case kNieve:
-    case kHielo:
+    case Terreno::Nieve:
+    case Terreno::Hielo:
       estalla(punto, {"ExplAdd00", kFotogramas, true});
       anima(punto, "exp_hl", 50, kSolido);
       break;
-    case kOrilla: anima(encima, "exp_pl", 50, kSolido); [[fallthrough]];
-    case kAguaProfunda: anima(punto, "JumpSplash", 30, kSuma); break;
+    case Terreno::Orilla: anima(encima, "exp_pl", 50, kSolido); [[fallthrough]];
+    case Terreno::AguaProfunda: anima(punto, "JumpSplash", 30, kSuma); break;
     default:
       estalla(punto, {"ExplSol00", kFotogramas, false, fila.cascotes, "CscAsfalto"});
       estalla(encima, {"ExplAdd00", kFotogramas, true});

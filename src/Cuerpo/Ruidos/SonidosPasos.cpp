@@ -10,8 +10,8 @@
 
 namespace {
 
-// By Sector::terreno, the first of its variants; the others end in 2, 3 and 4.
-constexpr std::array<TipoSonido, 16> kPasos{
+// For each Terreno the first of its variants; the others end in 2, 3 and 4.
+constexpr std::array<TipoSonido, kTerrenos> kPasos{
     TipoSonido::PAT1,  // earth
     TipoSonido::PAH1,  // grass
     TipoSonido::PSF1,  // asphalt
@@ -48,7 +48,9 @@ void PrecargaSonidosPasos() {
 
 void LanzaSonidoPaso(const PosicionMundo& lugar, float volumen) {
   const auto variante = mundo->Sonidos().azarPasos.Hasta(kVariantes);
-  if (lugar.sector && lugar.sector->terreno < kPasos.size() && HayCanalParaUnPaso())
-    LanzaSonidoFisico(Variante(kPasos[lugar.sector->terreno], variante), lugar.punto,
-                      lugar.sector->escenario->indice, volumen);
+  if (!lugar.sector) return;
+  const auto terreno = static_cast<size_t>(lugar.sector->terreno);
+  if (terreno < kPasos.size() && HayCanalParaUnPaso())
+    LanzaSonidoFisico(Variante(kPasos[terreno], variante), lugar.punto, lugar.sector->escenario->indice,
+                      volumen);
 }

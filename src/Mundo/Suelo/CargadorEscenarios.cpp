@@ -88,7 +88,7 @@ class LectorSectores {
   bool LeeSector(Sector& s) {
     const uint32_t n = lector.U32();
     s.suelo = static_cast<TipoSuelo>(lector.U8());
-    s.terreno = lector.U8();
+    s.terreno = static_cast<Terreno>(lector.U8());
     lector.Toma(2);
     s.opciones = lector.U32();
     for (float* const v : {&s.a, &s.b, &s.c}) *v = lector.F32();

@@ -95,6 +95,26 @@ struct alignas(64) BordeSector {  // whole cache lines, for routes look at thous
 };
 
 enum class TipoSuelo : uint8_t { Tierra, Nieve, Agua, Orilla, Submarino };
+// What footsteps sound like there. A file may have numbers without a name.
+enum class Terreno : uint8_t {
+  Tierra,
+  Hierba,
+  Asfalto,
+  Adoquines,
+  Azulejos,
+  Madera,
+  Arena,
+  Nieve,
+  Hielo,
+  Rocas,
+  Arbustos,
+  Metal,
+  MetalEncharcado,
+  Orilla,
+  AguaProfunda,
+  Gravilla,
+};
+inline constexpr size_t kTerrenos = static_cast<size_t>(Terreno::Gravilla) + 1;
 
 // A numbered piece of a sector that obstacles divide: what lies to the left of all its segments.
 struct ParticionSector {
@@ -208,7 +228,7 @@ struct Sector {
   int16_t minas = 0;              // live ones
   uint8_t corriente = 0;          // direction in the low 6 bits, strength in the high 2
   TipoSuelo suelo = TipoSuelo::Tierra;
-  uint8_t terreno = 0;  // what its footsteps sound like
+  Terreno terreno = Terreno::Tierra;
 };
 
 // The sectors that a walk or a body may be in.

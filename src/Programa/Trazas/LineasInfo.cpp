@@ -101,7 +101,7 @@ constexpr std::array<PalabraOpcion, 3> kOpcionesGemelo{
      {BordeSector::kGanchoUsable, "GANCHO-USABLE "}}};
 
 constexpr std::array kSuelos{"TIERRA", "NIEVE", "AGUA", "ORILLA", "SUBMARINO"};
-constexpr std::array kTerrenos{
+constexpr std::array<const char*, kTerrenos> kNombresTerreno{
     "TIERRA", "HIERBA", "ASFALTO",  "ADOQUINES", "AZULEJOS",         "MADERA", "ARENA",         "NIEVE",
     "HIELO",  "ROCAS",  "ARBUSTOS", "METAL",     "METAL_ENCHARCADO", "ORILLA", "AGUA_PROFUNDA", "GRAVILLA"};
 
@@ -119,7 +119,7 @@ std::string TextoSector(const Sector* s) {
 std::string TextoTerreno(const Sector* s) {
   if (!s) return "";
   return Nombre(kSuelos, static_cast<size_t>(s->suelo)) + " (TERRENOGRAFICO_" +
-         Nombre(kTerrenos, s->terreno) + ")";
+         Nombre(kNombresTerreno, static_cast<size_t>(s->terreno)) + ")";
 }
 
 std::string TextoGrupo(Sector* s, Punto2 p) {

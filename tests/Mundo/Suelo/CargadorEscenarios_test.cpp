@@ -51,7 +51,7 @@ TEST(CargadorEscenarios, SectorsComeWithTheirFloorsZonesAndNeighbours) {
   EXPECT_FLOAT_EQ(b.GetAltura({150, 20}), 25.1f);
   EXPECT_EQ(b.centro.x, 150);
   EXPECT_FLOAT_EQ(b.centro.z, 25.1f);
-  EXPECT_EQ(b.terreno, 5);
+  EXPECT_EQ(b.terreno, Terreno::Madera);
   EXPECT_EQ(b.suelo, TipoSuelo::Orilla);
   EXPECT_TRUE(b.EnZona(1) && b.EnZona(0) && !b.EnZona(2) && !b.EnZona(-1) && !b.EnZona(200));
   EXPECT_FALSE(a.EnZona(0));
