@@ -43,7 +43,7 @@ void AUUsarVehiculo::Actualizar() {
   if (camino == EstadoMovimiento::EnMarcha && Objetivo()) return;
   if (camino == EstadoMovimiento::Completado && Objetivo()) return Monta();
   // Who has dived in comes up beside his way, and needs a swimmer's.
-  const bool zambullido = Actor().estadoFisico == EstadoFisico::Nadando && ticks++ == 0;
+  const bool zambullido = Actor().estadoFisico == EstadoFisico::Nadando && PrimeraVez();
   if (!zambullido || !Objetivo() || !Acercate(*Objetivo())) Terminar(MotivoFin::OtraOrden);
 }
 

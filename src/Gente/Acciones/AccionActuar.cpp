@@ -14,7 +14,7 @@ void AccionActuar::Empieza() {
 void AccionActuar::Actualizar() {
   if (fase == Fase::Saliendo) {
     if (compor->GetAnimacion().EnMarcha()) return;
-    if (fila.despues != kSinAnimacion && ticks++ == 0) return compor->LanzarAnimacion(fila.despues);
+    if (fila.despues != kSinAnimacion && PrimeraVez()) return compor->LanzarAnimacion(fila.despues);
     Deshace();
     return Acaba();
   }
@@ -22,7 +22,7 @@ void AccionActuar::Actualizar() {
   Bicho* objetivo = Objetivo();
   const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
   // A door that was shut meanwhile has ended his way: asked anew, he opens it.
-  const bool cortado = fase == Fase::Yendo && movimiento == EstadoMovimiento::Fallido && ticks++ == 0;
+  const bool cortado = fase == Fase::Yendo && movimiento == EstadoMovimiento::Fallido && PrimeraVez();
   if (cortado && objetivo && compor->IrAPuntoManejo(*objetivo, orden.modificador)) return;
   if (!objetivo || (fase != Fase::Actuando && movimiento == EstadoMovimiento::Fallido))
     return Terminar(MotivoFin::OtraOrden);

@@ -72,7 +72,8 @@ class AccionFases : public AccionUsuario {
 
   Orden orden;
   Fase fase = Fase::Ninguna;
-  int32_t ticks = 0;  // for the subclass to count; 0 when a phase begins
+  int32_t ticks = 0;                          // for the subclass to count; 0 when a phase begins
+  bool PrimeraVez() { return ticks++ == 0; }  // in a phase that counts nothing else
 
  private:
   const FilaAccion fila;

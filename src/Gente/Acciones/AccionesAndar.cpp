@@ -50,7 +50,7 @@ void AccionAndar::Actualizar() {
   const EstadoMovimiento como = compor->GetEstadoMovimiento();
   if (como == EstadoMovimiento::EnMarcha) return;
   // A door that was shut meanwhile has ended his way: asked anew, he opens it.
-  const bool cortado = como == EstadoMovimiento::Fallido && Punto() && ticks++ == 0;
+  const bool cortado = como == EstadoMovimiento::Fallido && Punto() && PrimeraVez();
   if (cortado && compor->IrAPos(*Punto(), orden.modificador)) return;
   Acaba();
   AvisaVentanaCruzada(orden, Actor(), como);
@@ -92,7 +92,7 @@ void AUGoTo::Empieza() {
 void AUGoTo::Actualizar() {
   if (fase != Fase::Mantenida)
     AccionAndar::Actualizar();
-  else if (ticks++ > 0)
+  else if (!PrimeraVez())
     Acaba();
 }
 
