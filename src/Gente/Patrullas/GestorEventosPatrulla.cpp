@@ -79,6 +79,7 @@ void GestorEventosPatrulla::Procesa() {
   for (Recuerdo& recuerdo : recordados) recuerdo.ticks -= recuerdo.ticks > 0;
   std::erase_if(recordados, [](const Recuerdo& r) { return r.ticks <= 0; });
 
+  // Sorts them by kind, in an order among equals that no library's sort has: recordings rely on it.
   for (size_t i = 0; i < pendientes.size(); ++i)
     for (size_t j = i + 1; j < pendientes.size(); ++j)
       if (pendientes[j].tipo < pendientes[i].tipo) std::swap(pendientes[i], pendientes[j]);
