@@ -23,7 +23,7 @@ constexpr int kTicksMezcla = 8;
 
 float Grados(Angulo a) { return static_cast<float>(static_cast<int32_t>(a) / mates::kUnidadesPorGrado); }
 
-bool EsZoom(float z) { return z >= 0.001f && z <= 1000; }
+bool EsZoom(float z) { return z >= kZoomInfimo && z <= 1000; }
 
 // Where he has somebody, and wherever a briefing or the notebook shows him.
 bool PuedeVerElJugador(int escenario) {

@@ -57,13 +57,13 @@ Punto2 ControlCamara::Desplaza(Punto2 d) {
 }
 
 void ControlCamara::PonZoom(Punto2 centro, float zoom) {
-  Aplica(Limite().PonZoom(encuadre, centro, libre ? zoom : std::clamp(zoom, 0.001f, kZoomMayor)));
+  Aplica(Limite().PonZoom(encuadre, centro, libre ? zoom : std::clamp(zoom, kZoomInfimo, kZoomMayor)));
 }
 
 bool ControlCamara::AdmiteZoom(float zoom) const { return Limite().AdmiteZoom(Centro(), zoom); }
 
 void ControlCamara::CentraEn(Punto2 p, float zoom) {
-  Aplica(Limite(true).Centra(encuadre, p, std::clamp(zoom, 0.001f, kZoomMayor)));
+  Aplica(Limite(true).Centra(encuadre, p, std::clamp(zoom, kZoomInfimo, kZoomMayor)));
 }
 
 void ControlCamara::Gira(AngulosCamara angulos, const Vector3& alrededor, float zoom) {

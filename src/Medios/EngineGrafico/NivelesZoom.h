@@ -6,6 +6,7 @@
 
 inline constexpr std::array kNivelesZoom{4.0f, 2.8f, 2.0f, 1.4f, 1.0f, 0.7f, 0.5f, 0.35f, 0.25f, 0.17f};
 inline constexpr float kZoomMayor = kNivelesZoom.front(), kZoomMenor = kNivelesZoom.back();
+inline constexpr float kZoomInfimo = 0.001f;  // no level: the least that is a zoom at all
 
 // Scenarios are drawn in this size and, some of them, in all smaller ones: their pictures count from here.
 inline constexpr int kNivelNormal = 4;
