@@ -72,8 +72,7 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
     case CAE_EN_FOSO:
       if (!FueraDeJuego()) RecibeGolpe({Impacto(TipoImpacto::Mortal)});
       Muere();
-      dueno->SetVisible(false);
-      return mundo->DesregistraBicho(*dueno, kTodasLasCategorias & ~EJEC);  // his death takes some ticks
+      return DesapareceEnFoso(*dueno);
     case BOMBA_ARMADA_EN_MANO:
       if (otro) SueltaBombaArmada(*dueno, *otro);
       return;

@@ -332,10 +332,9 @@ void ComporAlemanScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje 
     if (const Golpe* golpe = parametro.Como<const Golpe>()) RecibeGolpe(*golpe);
     return;
   }
-  if (codigo == CAE_EN_FOSO) {  // he leaves no body to be found
+  if (codigo == CAE_EN_FOSO) {
     RecibeGolpe({.impacto = Impacto(TipoImpacto::Mortal)});
-    dueno->SetVisible(false);
-    return mundo->DesregistraBicho(*dueno, dueno->categorias & ~EJEC);  // his death takes some ticks
+    return DesapareceEnFoso(*dueno);
   }
   if (codigo == OBJETO_SALE && objeto && objeto->tipo == TipoBicho::TRAJEGENERICO) {
     DesnudaSoldado(*dueno, japones);

@@ -156,6 +156,11 @@ bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo) {
          !(bicho.estado & Bicho::kFueraDeJuego);
 }
 
+void DesapareceEnFoso(Bicho& soldado) {
+  soldado.SetVisible(false);
+  mundo->DesregistraBicho(soldado, soldado.categorias & ~EJEC);
+}
+
 void SueltaBombaArmada(Bicho& soldado, Bicho& bomba) {
   if (soldado.DejaObjetoEn(bomba, soldado.GetLugar())) mundo->DesregistraBicho(bomba, CHOC);
 }

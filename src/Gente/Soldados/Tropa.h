@@ -76,6 +76,8 @@ bool PuedeTropezar(const Bicho& bicho);          // over a rope: only who is on 
 // One who lies there and has been moved gets up by that, unless he is carried: true when he has to lie down
 // anew.
 bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo);
+// He leaves no body to be found; his death takes some ticks yet.
+void DesapareceEnFoso(Bicho& soldado);
 // He drops an armed grenade where he stands.
 void SueltaBombaArmada(Bicho& soldado, Bicho& bomba);
 IdAnimacion SegunPostura(const Bicho& bicho, IdAnimacion dePie, IdAnimacion arrodillado, IdAnimacion tumbado);
