@@ -69,7 +69,7 @@ int32_t ScriptMiembro::EvaluaFlujo(int32_t i, TablaVariablesScript& variables) c
     case GOTO:
     case ELSE:
     case END_WHILE_DO: return argumento(0).Destino();
-    case IF: return argumento(argumento(0).EsCierto() ? 2 : 4).Destino();
+    case IF: return argumento(argumento(0).EsCierto() ? ArgumentoSi::kDestino : ArgumentoSi::kSino).Destino();
     case WHILE_DO: return argumento(0).EsCierto() ? i + 1 : argumento(1).Destino();
     case WHILE: return argumento(0).EsCierto() ? argumento(1).Destino() : i + 1;
     case FOR:

@@ -15,6 +15,11 @@ struct OrdenCompilada {
   std::vector<OperandoCompilado> argumentos;
 };
 
+// Where an IF has what follows its condition.
+struct ArgumentoSi {
+  enum : size_t { kSalto = 1, kDestino, kResto, kSino };
+};
+
 // Without variables only literals are taken. The last order that it makes is a closing comment.
 bool CompilarOrdenes(const ElementoNotacion& lista, const TablaVariablesScript* variables,
                      std::vector<OrdenCompilada>& ordenes, ErrorScript& error);

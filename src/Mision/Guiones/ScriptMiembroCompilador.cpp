@@ -74,16 +74,16 @@ class Compilador {
   }
 
   bool EnlazaSi() {
-    const Nombre32 salto = Palabra(1), resto = Palabra(3);
+    const Nombre32 salto = Palabra(ArgumentoSi::kSalto), resto = Palabra(ArgumentoSi::kResto);
     if (salto != "GOTO" && salto != "NOGOTO") return error.Falla("GOTO or NOGOTO is due, not", salto);
     if (resto != "ELSE" && resto != "NOELSE" && resto != "ENDIF")
       return error.Falla("ELSE, NOELSE or ENDIF is due, not", resto);
     if (salto == "NOGOTO")
-      Apunta(Esta(), 2, Esta() + 1);
+      Apunta(Esta(), ArgumentoSi::kDestino, Esta() + 1);
     else if (resto == "NOELSE")
       esperaSino = true;
     else if (resto == "ENDIF")
-      Apunta(Esta(), 4, Esta() + 1);
+      Apunta(Esta(), ArgumentoSi::kSino, Esta() + 1);
     return salto == "NOGOTO" || resto == "NOELSE" ? Abre(sis) : Cabe(sis);
   }
 
@@ -95,14 +95,14 @@ class Compilador {
         if (esperaSino && sis.back() + 1 != Esta())
           return error.Falla("it must follow its IF ... GOTO at once");
         esperaSino = false;
-        Apunta(sis.back(), 4, Esta() + 1);
+        Apunta(sis.back(), ArgumentoSi::kSino, Esta() + 1);
         return Abre(sinos);
       case ENDIF:
         if (!Hay(sis, "IF")) return false;
         if (const size_t si = Cierra(sis); !sinos.empty() && sinos.back() > si)
           Apunta(Cierra(sinos), 0, Esta() + 1);
         else
-          Apunta(si, 4, Esta() + 1);
+          Apunta(si, ArgumentoSi::kSino, Esta() + 1);
         return true;
       case FOR: return Palabra(2) == "TO" ? Abre(bucles) : error.Falla("TO is due, not", Palabra(2));
       case NEXT: return CierraBucle(bucles, "FOR", 4);
