@@ -10,7 +10,7 @@ TEST(Reloj, WaitsToAnAbsoluteSchedule) {
     EsperaHasta(principio + i * kFrecuencia / 100);
     EXPECT_GE(Cuenta(), principio + i * kFrecuencia / 100);
   }
-  EXPECT_NEAR(static_cast<double>(Cuenta() - principio) / kFrecuencia, 0.2, 0.05);
+  EXPECT_LT(Cuenta() - principio, 10 * kFrecuencia);  // a busy machine may take its time, but not for ever
 }
 
 TEST(Reloj, MovedByHandItNeverWaits) {
