@@ -138,7 +138,7 @@ void ComporDetonadorAlicates::LeeClaves(const ElementoNotacion& e) {
 }
 
 void ComporDetonadorAlicates::IniciarEnMundo() {
-  luz = Anim2D::Crea({"LuzDetonador.an2", 10, 10, 5}, lugarLuz.sector ? lugarLuz : dueno->GetLugar(), 0);
+  luz = Anim2D::Crea({"LuzDetonador.an2", 10, 10, kSuma}, lugarLuz.sector ? lugarLuz : dueno->GetLugar(), 0);
 }
 
 void ComporDetonadorAlicates::Actualizar() {

@@ -72,7 +72,7 @@ void ComporTrampaFoso::Traga(Bicho& victima) {
         LongitudCuadrada(otro->GetPosicion() - dueno->GetPosicion()) < kVecindad * kVecindad)
       otro->Mensaje(FOSO_VECINO);
   datos.conVictima = true;
-  polvo = Anim2D::Crea({"POLVO.AN2", 20, 20, 5}, dueno->GetLugar(), dueno->GetAngulo());
+  polvo = Anim2D::Crea({"POLVO.AN2", 20, 20, kSuma}, dueno->GetLugar(), dueno->GetAngulo());
   if (!polvo) dueno->PonSecuenciaSprite("TAPADO");
 }
 

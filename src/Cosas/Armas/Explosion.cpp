@@ -225,7 +225,7 @@ void EfectoExplosionSuelo(const PosicionMundo& lugar, EfectoExplosion efecto) {
   const auto estalla = [&](const Vector3& donde, const EfectoFondo::Estallido& como) {
     mundo->AnadeEfectoFondo(EfectoFondo::CreaEstallido(fondo, libreria, donde, como));
   };
-  const auto anima = [&](const Vector3& donde, std::string_view prefijo, float radio, unsigned modo) {
+  const auto anima = [&](const Vector3& donde, std::string_view prefijo, float radio, ModoMezcla modo) {
     mundo->AnadeEfectoFondo(EfectoFondo::CreaAnimacion(fondo, libreria, donde, prefijo, radio, modo));
   };
 

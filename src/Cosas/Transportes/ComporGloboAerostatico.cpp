@@ -40,7 +40,7 @@ bool SeAterrizaEn(const Sector& sector) {
 }
 
 std::unique_ptr<SpriteEscena> SpriteDeGlobo(int32_t escenario, float radio, float alto,
-                                            std::string_view fichero, unsigned modo) {
+                                            std::string_view fichero, ModoMezcla modo) {
   auto sprite = std::make_unique<SpriteEscena>();
   if (!sprite->CreaRectangulo(escenario, radio, alto, fichero, modo)) return nullptr;
   return sprite;

@@ -22,7 +22,7 @@ class IconosExpresion {
  public:
   struct Imagen {
     const Grafico* grafico = nullptr;  // null for none, and where the library lacks it
-    unsigned modo = kSolido;
+    ModoMezcla modo = kSolido;
   };
   Imagen GetSpriteActual(MarcaSeleccion marca);
   Imagen GetSpriteActual(IconoExpresion icono);

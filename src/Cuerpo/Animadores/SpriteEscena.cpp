@@ -30,7 +30,7 @@ bool SpriteEscena::Lee(int32_t escenario, const ElementoNotacion& definicion) {
 }
 
 bool SpriteEscena::CreaRectangulo(int32_t escenario, float radio, float altura, std::string_view fichero,
-                                  unsigned modo) {
+                                  ModoMezcla modo) {
   item->plano.PonCilindro(radio, altura);
   if (!Crea(escenario, fichero)) return false;
   figura->modoDibujo = modo;
@@ -38,7 +38,7 @@ bool SpriteEscena::CreaRectangulo(int32_t escenario, float radio, float altura, 
 }
 
 bool SpriteEscena::CreaPoligono(int32_t escenario, std::span<const Punto2> contorno, float altura,
-                                std::string_view fichero, unsigned modo) {
+                                std::string_view fichero, ModoMezcla modo) {
   item->plano.PonPuntos({contorno.begin(), contorno.end()});
   item->plano.PonAltura(altura);
   if (!Crea(escenario, fichero)) return false;

@@ -23,9 +23,10 @@ class SpriteEscena {
   // One of these is called, once; then it shows the first frame of the first sequence. False, and reported,
   // when it fails.
   bool Lee(int32_t escenario, const ElementoNotacion& definicion);
-  bool CreaRectangulo(int32_t escenario, float radio, float altura, std::string_view fichero, unsigned modo);
+  bool CreaRectangulo(int32_t escenario, float radio, float altura, std::string_view fichero,
+                      ModoMezcla modo);
   bool CreaPoligono(int32_t escenario, std::span<const Punto2> contorno, float altura,
-                    std::string_view fichero, unsigned modo);
+                    std::string_view fichero, ModoMezcla modo);
   void Serializa(FlujoMemoria& flujo);
 
   // --- What it shows. A frame that the sequence doesn't have is ignored. ---

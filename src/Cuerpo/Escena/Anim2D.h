@@ -13,7 +13,7 @@ class Anim2D final : public ObjetoEspecial {
   struct Datos {
     std::string_view fichero;
     float radio = 0, altura = 0;
-    unsigned modo = kSolido;
+    ModoMezcla modo = kSolido;
     float frameInicial = 0;
   };
   // For an owner that keeps it out of the world's list. Null, and reported, when its file doesn't read.

@@ -69,6 +69,6 @@ void CreaSalpicadura(int32_t escenario, const Vector3& punto, std::string_view s
   constexpr float kRadio = 30;
   const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(escenario);
   if (grafico && grafico->fondo && paletasEfectos)
-    mundo->AnadeEfectoFondo(
-        EfectoFondo::CreaAnimacion(*grafico->fondo, paletasEfectos->libreria, punto, serie, kRadio, 5, 1));
+    mundo->AnadeEfectoFondo(EfectoFondo::CreaAnimacion(*grafico->fondo, paletasEfectos->libreria, punto,
+                                                       serie, kRadio, kSuma, 1));
 }

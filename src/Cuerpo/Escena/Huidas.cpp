@@ -19,7 +19,7 @@ using Contorno = std::array<Punto2, 4>;
 
 std::unique_ptr<SpriteEscena> CreaSprite(int32_t escenario, std::string_view fichero,
                                          const Contorno& contorno, float altura, Angulo rumbo,
-                                         unsigned modo = kSolido) {
+                                         ModoMezcla modo = kSolido) {
   auto sprite = std::make_unique<SpriteEscena>();
   if (!sprite->CreaPoligono(escenario, contorno, altura, fichero, modo)) return nullptr;
   sprite->PonAngulo(rumbo);

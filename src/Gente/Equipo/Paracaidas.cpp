@@ -11,7 +11,7 @@
 namespace {
 
 std::unique_ptr<SpriteEscena> NuevaLamina(const Bicho& quien, float ancho, float alto, const char* fichero,
-                                          unsigned modo) {
+                                          ModoMezcla modo) {
   auto sprite = std::make_unique<SpriteEscena>();
   if (!sprite->CreaRectangulo(quien.GetEscenario(), ancho, alto, fichero, modo)) return nullptr;
   return sprite;

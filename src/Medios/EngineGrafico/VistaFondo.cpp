@@ -162,7 +162,7 @@ void VistaFondo::PintaTeselas(const AreaDibujo& area, Punto2 esquina, bool conLu
   // The water is of the full size only. A pixel of a smaller level shows the middle of what it covers.
   const float nivel = teselas->Factor();
   const float corre = nivel >= 1 ? 0 : nivel * 0.5f / mapa.escala + (nivel == mapa.escala ? 0.5f : -0.5f);
-  const auto agua = [&](unsigned modo) {
+  const auto agua = [&](ModoMezcla modo) {
     area.PintaGraficoF(esquina.x + corre, esquina.y + corre, mapa.escala, &camara->agua, {.modo = modo});
   };
   if (mezcla) agua(kResta);  // the clear water first, which then shines through

@@ -133,7 +133,7 @@ void PincelTraza::Forma(const FormaSimple* forma, const Colocacion& donde, uint1
 }
 
 void RellenaPorLosDosLados(const AreaDibujo& area, std::span<Punto2> esquinas, uint16_t color,
-                           unsigned modo) {
+                           ModoMezcla modo) {
   if (poligono::Area(esquinas) > 0) std::ranges::reverse(esquinas);  // clockwise on the screen
   area.RellenaPoligono(esquinas, color, modo);
 }

@@ -74,4 +74,5 @@ struct PincelTraza : TrazaContorno {
 };
 
 // Polygons fill only when they run counter-clockwise as seen on the screen.
-void RellenaPorLosDosLados(const AreaDibujo& area, std::span<Punto2> esquinas, uint16_t color, unsigned modo);
+void RellenaPorLosDosLados(const AreaDibujo& area, std::span<Punto2> esquinas, uint16_t color,
+                           ModoMezcla modo);

@@ -30,7 +30,7 @@ bool Tiene(const LibreriaGrafica& libreria, std::initializer_list<std::string> n
 }
 
 struct BocanadaHumo {
-  BocanadaHumo(GEFondo3D& fondo, const Vector3& donde, float radio, int t, const Grafico* g, unsigned modo)
+  BocanadaHumo(GEFondo3D& fondo, const Vector3& donde, float radio, int t, const Grafico* g, ModoMezcla modo)
       : puesto(fondo, donde, radio), sprite(puesto.AnadeSprite(modo)), ticks(t) {
     sprite.PonGrafico(g);
   }
@@ -135,7 +135,7 @@ class EfectoEstallido final : public EfectoFondo {
   struct Estela {
     Vector3 posicion, velocidad;
     const Grafico* cascote;
-    unsigned modo;
+    ModoMezcla modo;
     std::list<BocanadaHumo> bocanadas{};
   };
 
@@ -211,7 +211,7 @@ class EfectoEstallido final : public EfectoFondo {
 class EfectoAnimacion final : public EfectoFondo {
  public:
   EfectoAnimacion(GEFondo3D& fondo, const LibreriaGrafica& l, const Vector3& donde, int desde, int cuantos,
-                  float radio, unsigned modo, int ticks)
+                  float radio, ModoMezcla modo, int ticks)
       : EfectoFondo(ticks * cuantos),
         libreria(l),
         primero(desde),
@@ -255,7 +255,7 @@ std::unique_ptr<EfectoFondo> EfectoFondo::CreaEstallido(GEFondo3D& fondo, const 
 
 std::unique_ptr<EfectoFondo> EfectoFondo::CreaAnimacion(GEFondo3D& fondo, const LibreriaGrafica& libreria,
                                                         const Vector3& donde, std::string_view prefijo,
-                                                        float radio, unsigned modo, int ticksCadaUno) {
+                                                        float radio, ModoMezcla modo, int ticksCadaUno) {
   constexpr int kMaximo = 29;
   if (!Tiene(libreria, {Numerado(prefijo, 1)})) return nullptr;
   int cuantos = 1;

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "Base/utils/Tipos.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 
 class GEFondo3D;
 class LibreriaGrafica;
@@ -34,7 +35,7 @@ class EfectoFondo {
   // All pictures that are called so, with 01, 02, ... at the end.
   static std::unique_ptr<EfectoFondo> CreaAnimacion(GEFondo3D& fondo, const LibreriaGrafica& libreria,
                                                     const Vector3& donde, std::string_view prefijo,
-                                                    float radio, unsigned modo, int ticksCadaUno = 2);
+                                                    float radio, ModoMezcla modo, int ticksCadaUno = 2);
 
  protected:
   explicit EfectoFondo(int ticks) : duracion(ticks) {}

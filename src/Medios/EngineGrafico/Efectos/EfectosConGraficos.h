@@ -16,7 +16,7 @@ class EfectoConGraficos : public GEEfecto {
   // fuerza: the palette row that they reach in the middle of their life.
   EfectoConGraficos(const std::vector<ParametrosCanal>& parametros, Graficos graficos, int fuerza);
 
-  unsigned modo = kSuma;
+  ModoMezcla modo = kSuma;
 
  private:
   Rect RectParticula(const PlantillaParticula& plantilla, const Particula& p, Punto2 en) const override;

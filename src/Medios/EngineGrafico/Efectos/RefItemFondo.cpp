@@ -16,7 +16,7 @@ ItemEfecto::ItemEfecto(GEFondo3D& f, const Vector3& donde, float radio, int capa
 
 ItemEfecto::~ItemEfecto() { fondo.DestruyeItem(item); }
 
-GEObjetoSprite& ItemEfecto::AnadeSprite(unsigned modo) {
+GEObjetoSprite& ItemEfecto::AnadeSprite(ModoMezcla modo) {
   auto nuevo = std::make_unique<GEObjetoSprite>();
   GEObjetoSprite& sprite = *nuevo;
   sprite.modoDibujo = modo;
@@ -27,7 +27,7 @@ GEObjetoSprite& ItemEfecto::AnadeSprite(unsigned modo) {
 void ItemEfecto::Mueve(const Vector3& cuanto) { item.Coloca(item.posicion + cuanto); }
 
 bool RefItemFondo::Crea(GEFondo3D& fondo, const Vector3& donde, float radio, const LibreriaGrafica& l,
-                        int desde, int cuantos, unsigned modo, float porTick) {
+                        int desde, int cuantos, ModoMezcla modo, float porTick) {
   Quita();
   if (!l.GraficoSiHay(desde)) return false;
   libreria = &l;

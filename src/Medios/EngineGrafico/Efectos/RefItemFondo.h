@@ -5,6 +5,7 @@
 
 #include "Base/utils/Tipos.h"
 #include "Medios/EngineGrafico/CapaEscena.h"
+#include "Medios/LibreriaGrafica/ModoMezcla.h"
 
 class GEFondo3D;
 class GEItemDibujo;
@@ -19,7 +20,7 @@ class ItemEfecto {
   ItemEfecto(const ItemEfecto&) = delete;
   ItemEfecto& operator=(const ItemEfecto&) = delete;
 
-  GEObjetoSprite& AnadeSprite(unsigned modo);  // over those that it has
+  GEObjetoSprite& AnadeSprite(ModoMezcla modo);  // over those that it has
   void Mueve(const Vector3& cuanto);
 
   GEItemDibujo& item;
@@ -34,7 +35,7 @@ class RefItemFondo {
  public:
   // In place of what it showed. False when the library lacks the first one. Velocity in pictures a tick.
   bool Crea(GEFondo3D& fondo, const Vector3& donde, float radio, const LibreriaGrafica& libreria, int primero,
-            int fotogramas, unsigned modo, float velocidad);
+            int fotogramas, ModoMezcla modo, float velocidad);
   bool Actualiza();  // once a tick; false when there is nothing to be seen any more
   void Quita() { puesto.reset(); }
   GEItemDibujo* GetItem() const { return puesto ? &puesto->item : nullptr; }
