@@ -196,8 +196,8 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
     if (auto* accion = dynamic_cast<AccionFases*>(pedida)) accion->HazAlMomento(orden);
     return;
   }
-  // Who has jumped in is on his way up: nothing but a halt comes before that, or a diver's wish to stay
-  // below.
+  // Who has leapt into the water comes up first. Only a halt doesn't wait for that, and a diver's wish to
+  // stay below.
   const AccionUsuario* const bucear = BuscaAccion(IdAccion::Bucear);
   const bool cabe =
       pedida == bucear || orden.verbo == VerboOrden::DEJA_DE_IR || orden.verbo == VerboOrden::PARA_NADAR;
@@ -336,11 +336,16 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       if (!FueraDeJuego()) SeRecupera();
       break;
     case EVENTO_MISION: RecibeEvento(parametro.Evento()); break;
-    // Whoever has nothing to do steps out of a vehicle's way.
+    // Whoever has nothing to do steps out of a vehicle's way, but not round a wall.
     case AVISO_ATROPELLO:
       if (const auto* refugio = parametro.Como<PosicionMundo>();
-          refugio && !actual && modo == Modo::Jugador && !movimiento.EnMarcha() && !Cautivo())
-        IrAPos(*refugio, true);
+          refugio && !actual && modo == Modo::Jugador && !movimiento.EnMarcha() && !Cautivo() &&
+          !FueraDeJuego()) {
+        if (inquieto) PararAnimacion();
+        IrAPos(
+            Escenario::PasoRectoPosible(dueno->GetPosicion(), refugio->punto, dueno->GetSector(), {}).Lugar(),
+            true);
+      }
       break;
     case PATRULLA_NUEVO_MIEMBRO:
       if (!herido) IniciaAccionPorMensaje(IdAccion::Detenido, codigo, parametro);

@@ -49,6 +49,18 @@ TEST_F(Interrupciones, WhoeverGetsUpIsNoLongerAtIt) {
   }
 }
 
+TEST_F(Interrupciones, WhoStandsIdleStepsOutOfALorrysWayButNobodyWhoIsDying) {
+  for (const bool muere : {false, true}) {
+    ASSERT_TRUE(Empieza(Prota("BREVANE", 200, 200)));
+    Corre(2);
+    if (muere) EnviaImpacto(Quien(), {Impacto(TipoImpacto::Mortal)});
+    PosicionMundo refugio = En(200, 240);
+    Quien().Mensaje(CodigoMensaje::AVISO_ATROPELLO, refugio);
+    Corre(20);
+    EXPECT_LT(DistanciaA(Quien(), 200, muere ? 200 : 240), 5);
+  }
+}
+
 TEST_F(Interrupciones, AWeaponIsChangedWhileThePointerMoves) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "", "MACRO PISTOLA ENDMACRO MACRO RIFLE ENDMACRO")));
   Corre(2);
