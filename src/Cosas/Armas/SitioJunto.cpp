@@ -26,7 +26,7 @@ bool EnLaOrilla(const Bicho& quien, const Bicho& bote) {
 }
 
 std::optional<PosicionMundo> BuscaPosLibreJuntoABicho(const Bicho& quien, const Bicho& cosa, bool alAgua) {
-  constexpr float kUnPaso = 20;  // the boat is thrown
+  constexpr float kUnPaso = 20;  // a boat is thrown in: it may lie as far from his feet
   const FormaCilindro bulto = Bulto();
   const FormaSimple& forma = cosa.forma ? *cosa.forma : static_cast<const FormaSimple&>(bulto);
   const PatronSitio patron = cosa.tipo == TipoBicho::VEHICULO ? PatronSitio::BordeDelAgua  // a folded boat

@@ -242,7 +242,7 @@ void ComporPuertaSector::DespejaUmbral(const Sector& umbral) const {
                    cosa->GetAngulo(), false);
 }
 
-// From then on it doesn't quite shut.
+// Breaks it open: from then on it doesn't quite shut.
 void ComporPuertaSector::Fuerza() {
   datos.bloqueada = datos.forzable = false;
   entornada = std::min(entornada + HojaPuerta::kPasosForzada, HojaPuerta::kPasosAbierta);

@@ -24,7 +24,7 @@ static void Desembarca(Bicho& bicho) {
   const Vector3 punto = bicho.GetPosicion();
   if (Sector* sector = escenario ? escenario->GetSectorBajoPunto(punto + Vector3{0, 0, kRoce}) : nullptr)
     bicho.MueveA({punto, sector}, bicho.GetAngulo(), false);
-  // For the legs that has been the goal: who was sent off has to ask for his way from here.
+  // Being set down counts as having arrived: whoever was on his way has to ask for it anew from here.
   if (MotorPeaton* const peaton = enCamino ? PeatonDe(bicho) : nullptr) peaton->FallaMovimiento();
 }
 

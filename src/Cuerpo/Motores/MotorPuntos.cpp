@@ -164,7 +164,7 @@ void MotorPuntos::Actualiza() {
   Motor::Actualiza();
 }
 
-// When somebody is in its way it waits, and tries again.
+// Takes a step towards the next point. When somebody is in its way it waits, and tries again.
 void MotorPuntos::Viaja() {
   const int32_t sentido = objetivo > actual ? 1 : -1;
   const NodoPuntos& siguiente = Nodo(actual + sentido);

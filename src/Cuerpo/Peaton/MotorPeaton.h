@@ -230,7 +230,7 @@ class MotorPeaton final : public Motor {
   bool EstadoFachadaTerminable() const { return Es(EF_FACHADA_TERMINABLE); }
   bool FueraDelSuelo() const { return Es(EF_FUERA_DEL_SUELO); }
   bool FueraDeTransicion() const { return modo != MODO_TRANSICION; }
-  // It has leapt or fallen into the water, and comes up again by itself.
+  // It is on its way up, after a leap or a fall into the water or because it was told to.
   bool VuelveAFlote() const {
     return estadoPeaton == EP_SUMERGIDO_TRAS_CAIDA || estadoPeaton == EP_BUCEAR_A_COTA;
   }

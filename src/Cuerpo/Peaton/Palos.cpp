@@ -146,7 +146,7 @@ void MotorPeaton::Palos::DejaDeApuntar() {
 
 // --- On it ---
 
-// When it isn't, the move fails; or, if the pole has gone from under it, the climber falls.
+// Whether he is still on the pole. If not, the move fails; or, if the pole has gone from under him, he falls.
 bool MotorPeaton::Palos::Sostenido() {
   if (m.modo != MODO_PALO || !Dueno().GetSector()) {
     m.FallaMovimiento();

@@ -118,7 +118,7 @@ bool MotorPeaton::Posturas::ModoAdmite(EstadoFisico postura) const {
 
 void MotorPeaton::CambiaPostura(EstadoFisico postura, Bicho* objeto) {
   if (animacionBloqueada) return;
-  if (estadoPeaton == EP_SUMERGIDO_TRAS_CAIDA || estadoPeaton == EP_BUCEAR_A_COTA) return;  // on the way up
+  if (VuelveAFlote()) return;
   TerminaEstadoEspecial();
   if (!PuedeCambiarAPostura(postura)) {
     FallaMovimiento();

@@ -335,7 +335,7 @@ void MotorPeaton::Ventanas::AgarraFuera(const Transfer& datos) {
   if (m.animacionBloqueada && m.modo != MODO_HERIDO) m.InmovilizaSegunModo();
 }
 
-// On the other side, where there may be no floor, or no room.
+// Lands on the other side, where there may be no floor, or no room.
 void MotorPeaton::Ventanas::Posa() {
   m.ProponQuedarse();
   if (m.estadoPeaton == EP_VENTANA_SALTO_CAIDA) {

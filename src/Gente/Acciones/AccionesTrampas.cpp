@@ -97,7 +97,7 @@ MotorPeaton* AUTenderTrampaCable::Retrocediendo() const {
   return piernas && piernas->GetModo() == MODO_CABLE_GARFIO ? piernas : nullptr;
 }
 
-// With his face to the first end, as with the rope of a hook.
+// Walks to the second end with his face to the first one, as with the rope of a hook.
 void AUTenderTrampaCable::Retrocede() {
   MotorPeaton* piernas = PeatonDe(Actor());
   if (piernas && Punto()) piernas->EmpiezaCableGarfio(*Punto(), inicio);

@@ -428,7 +428,7 @@ void AUSoltarEscalaEnrollable::Serializa(FlujoMemoria& flujo) {
 
 AUSaltarValla::AUSaltarValla() : AccionModoMotor({.id = IdAccion::SaltarValla, .clasesUsables = kUsoValla}) {}
 
-// From whichever of the order's places is open, and nearer.
+// Goes to whichever of the order's places is open, and nearer.
 void AUSaltarValla::Empieza() {
   const auto* salto = std::get_if<operandos::SaltoValla>(&orden.operandos);
   if (!salto || !salto->valla) return;

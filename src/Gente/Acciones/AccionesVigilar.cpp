@@ -241,7 +241,7 @@ void AUApostarse::Empieza() {
   Llega();
 }
 
-// With the weapon that he had in his hand last, or else the first that he has.
+// Keeps watch with the weapon that he had in his hand last, or else the first that he has.
 void AUApostarse::Llega() {
   using enum TipoArmaPersonaje;
   const TipoArmaPersonaje ultima = compor->Armas().GetTipoPedido();

@@ -45,7 +45,7 @@ std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
   return i < kPorSerie ? std::optional(i) : std::nullopt;
 }
 
-// Also who is pointed at where he leans out.
+// Who is pointed at, also where he leans out.
 Bicho* Apuntado(const InfoPuntero& info) { return info.bicho ? info.bicho.Get() : info.doble.Get(); }
 
 bool EsVigilable(const Bicho* bicho) {

@@ -18,8 +18,8 @@ constexpr int kLineas = 3;
 constexpr int kXLineas = 50, kYLineas = 380, kPaso = 20, kXCampo = 150, kYCampo = 450, kAnchoCampo = 450;
 constexpr uint16_t kColorCampo = 0xD677;
 
-// On a band, since the scene may have any colour: a dark one, but for a colour without much red or green. y
-// is its top.
+// Writes on a band, since the scene may have any colour: a dark one, but for a colour without much red or
+// green. y is its top.
 void Escribe(const AreaDibujo& area, int x, int y, uint16_t color, std::string_view texto) {
   constexpr uint16_t kAltosDeRojoYVerde = 0x8400;
   const Fuente& fuente = *gestorAplicacion->Fuentes().fuenteChat;

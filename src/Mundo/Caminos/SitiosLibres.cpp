@@ -39,7 +39,7 @@ bool Admite(PatronSitio patron, const Sector& sector) {
   }
 }
 
-// On the map, and in a straight walk from the centre.
+// The place so far from the centre, if it is on the map and in a straight walk from there.
 std::optional<PosicionMundo> Alrededor(const PosicionMundo& centro, float distancia, Angulo direccion) {
   const Punto2 p = geometria::PuntoADistancia(EnPlanta(centro.punto), distancia, direccion);
   const PasoRecto paso =

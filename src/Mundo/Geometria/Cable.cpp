@@ -180,7 +180,7 @@ bool Cable::Baja(const Bicho& bicho) {
   return std::erase_if(bichos, [&](const Ref<Bicho>& b) { return b == &bicho; }) > 0;
 }
 
-// Over a copy, since they let go.
+// Hits all who hang on it: over a copy, since they let go.
 void Cable::Electrifica() {
   if (!electrificable) return;
   electrificado = true;

@@ -109,7 +109,7 @@ void TocaDoble(Bicho& dueno, std::span<Bicho* const> otros) {
   }
 }
 
-// Those in that zone of the vehicle, and no further above or below it than margen.
+// Warns those in that zone of the vehicle, and no further above or below it than margen.
 void Despeja(Bicho& vehiculo, ZonaAvisoAtropello::Lado lado, float margen, bool enElAire) {
   const ZonaAvisoAtropello& aviso = *vehiculo.motor->ZonaAviso();
   const PosicionMundo lugar = vehiculo.GetLugar();
