@@ -173,11 +173,13 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
       if (!s.fracasadas[jugador]) return RelevaDeseo(std::move(m), jugador);
       if (sala->quickSaveComun) s.trasFracaso = m.RelevaDe(jugador);
       break;
+    case SWITCH_CHEAT:
+    case SET_CHEAT:  // a stranger could win a duel with the developer's keys, unless they work here too
+      if (m.emisor != plataforma::kAnfitrion && !gestorAplicacion->teclasDesarrollo) break;
+      return RelevaPeticion(std::move(m), jugador);
     case SEND_CRC:
       if (m.Get(campo::kDeDatos)) return ComparaVersion(m);
       [[fallthrough]];
-    case SWITCH_CHEAT:
-    case SET_CHEAT:
     case SALVAR_PARTIDA:
     case SALIR_DE_BRIEFING:
     case ABANDONAR_JUEGO:

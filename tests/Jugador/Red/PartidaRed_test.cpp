@@ -13,6 +13,7 @@
 #include "Mundo/Bicho/Avisos/Drama.h"
 #include "Mundo/Ordenes/Orden.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Trucos.h"
 #include "Programa/Jugada.h"
 
 namespace {
@@ -396,6 +397,16 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   AnunciaDrama(Quien("ESPIA"), {Quien("ESPIA").GetLugar()}, 20);
   Frames(2);
   EXPECT_EQ(partida->GetVentanas()->Visores().GetDrama() != nullptr, !anfitrion) << "it would give her away";
+
+  // A stranger doesn't win it by the developer's keys.
+  if (!anfitrion) partidaRed->ConmutaInvisible();
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(50));
+  EXPECT_FALSE(trucos.invisible);
+  gestorAplicacion->teclasDesarrollo = anfitrion;
+  DelOtro();
+  if (!anfitrion) partidaRed->ConmutaInvisible();
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(60));
+  EXPECT_TRUE(trucos.invisible) << "his own keys work as well";
 
   // When a saved duel goes on, the players may have changed sides.
   FlujoEscritura guardada;
