@@ -173,18 +173,26 @@ void PartidaRed::Salva() {
   tramo.guardaAntes = false;
   if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
     return gestorAplicacion->AvisaDeMision(porQueNo);
-  sala->quickSaveComun = textoIdQuickSave != idQuickSaveFallida;  // it can be loaded before it is on the disk
-  idGuardada = textoIdQuickSave;
-  const auto despues = [this, quien = perfil->id, id = textoIdQuickSave,
-                        mision = textoMisionQuickSave](bool guardada) {
+  if (textoIdQuickSave == idQuickSaveFallida) return;  // all keep the one before
+  const auto bytes = sistemaFicheros->LeeFicheroEntero(NombreQuickSave());
+  guardadaAntes = {std::exchange(idGuardada, textoIdQuickSave), {}};
+  if (bytes && sala->quickSaveComun) guardadaAntes.bytes.assign(bytes->begin(), bytes->end());
+  sala->quickSaveComun = true;  // it can be loaded before it is on the disk
+  gestorAplicacion->GrabaAparte(NombreQuickSave(), [despues = TrasEscribirla()](bool guardada) {
     CuentaGuardado(guardada);
-    if (guardada) return gestorPerfiles->DescribeRapidaRed(quien, id, mision);
-    if (!enJuego || id != textoIdQuickSave) return;
+    despues(guardada);
+  });
+  espera.cuentaActividad = kTicksActividad;
+}
+
+std::function<void(bool)> PartidaRed::TrasEscribirla() {
+  return [this, quien = perfil->id, id = idGuardada, mision = textoMisionQuickSave](bool escrita) {
+    if (escrita) return gestorPerfiles->DescribeRapidaRed(quien, id, mision);
+    if (!enJuego || id != idGuardada) return;
+    saleDelPrograma = false;  // who wanted to save and quit reads why he couldn't
     sala->quickSaveComun = false;
     Sesion().EnviaAlServidor(MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {id, ""}));
   };
-  gestorAplicacion->GrabaAparte(NombreQuickSave(), despues);
-  espera.cuentaActividad = kTicksActividad;
 }
 
 void PartidaRed::TerminaJuego(std::string motivo) {

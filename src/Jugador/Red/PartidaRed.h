@@ -149,6 +149,7 @@ class PartidaRed final : public ModoPartida {
   void FracasaMision();
   std::string NombreQuickSave() const;
   void Salva();
+  std::function<void(bool)> TrasEscribirla();
 
   // --- Messages ---
   void ProcesaRecepcion();
@@ -219,6 +220,9 @@ class PartidaRed final : public ModoPartida {
   Tramo tramo;
   std::string textoIdQuickSave, textoMisionQuickSave, idQuickSaveFallida;
   std::string idGuardada;  // of the saved game that this machine would load
+  struct {                 // the common one before it, which is back if a machine can't write the newest
+    std::string id, bytes;
+  } guardadaAntes;
 
   struct Servidor {
     EstadoServidor estado = EstadoServidor::NO_SOY_SERVER;

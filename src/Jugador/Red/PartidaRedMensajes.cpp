@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Base/Plataforma/Reloj.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Red/PartidaRed.h"
@@ -123,16 +124,26 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
   }
 }
 
-// It couldn't be written on one machine. That may be told before this one gets to writing it.
+// It couldn't be written on one machine, so all go back to the one before. That may be told before this one
+// gets to writing it.
 void PartidaRed::OlvidaQuickSave(const MensajeRed& m) {
   if (Sesion().EsHost()) {
     if (m.Texto(0) != textoIdQuickSave || m.Texto(0) == idQuickSaveFallida) return;  // told once
     Sesion().EnviaSoloATodos(m);
   }
   idQuickSaveFallida = m.Texto(0);
-  if (idQuickSaveFallida != textoIdQuickSave) return;
-  sala->quickSaveComun = false;
-  Avisa("NQLO", kFramesSinCarga);
+  if (idGuardada == idQuickSaveFallida) {
+    idGuardada = guardadaAntes.id;
+    const bool hay = !guardadaAntes.bytes.empty();
+    // The disk on which it has failed still has the old one. A load that is under way means the new one.
+    if (std::exchange(sala->quickSaveComun, hay && !tramo.seVaConOtro) && hay)
+      sistemaFicheros->EscribeAparte(NombreQuickSave(), guardadaAntes.bytes, TrasEscribirla());
+  }
+  if (sala->quickSaveComun)
+    gestorAplicacion->AvisaDeMision(
+        tablaCadenas->GetTextoO("GRAN", "Not everybody could save: the game saved before stays."));
+  else
+    Avisa("NQLO", kFramesSinCarga);
 }
 
 // --- The host. He counts players, not messages: nobody can answer for another. ---

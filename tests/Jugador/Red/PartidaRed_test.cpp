@@ -80,6 +80,10 @@ class DosMaquinas : public EntornoInterfaz {
     EXPECT_EQ(recv(otro, &suyo, sizeof suyo, MSG_WAITALL), 4);
     return suyo;
   }
+  bool EstaElOtro() const {  // he waits in DelOtro
+    char algo;
+    return recv(otro, &algo, 1, MSG_PEEK | MSG_DONTWAIT) == 1;
+  }
   void ComparaEn(uint32_t tick) {
     ASSERT_TRUE(EsperaTick(tick));
     const uint32_t suma = partida->GetSuma();
@@ -227,16 +231,19 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
   EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
 
-  // A game that one machine couldn't save is nobody's to load.
+  // A game that one machine can't write leaves all of them the one before.
+  ASSERT_TRUE(EsperaTick(20));
   const std::filesystem::path fichero = carpeta / Perfil::FicheroRapidaRed(perfil->id).replace(6, 1, "/");
   ASSERT_TRUE(std::filesystem::exists(fichero));
-  if (!anfitrion) {
-    std::filesystem::remove(fichero);
-    std::filesystem::create_directories(fichero / "full");
-  }
+  if (!anfitrion) std::filesystem::create_directories(fichero.string() + ".NEW/full");
   if (anfitrion) campana::GrabaRapida();
-  ASSERT_TRUE(EsperaTick(20));
-  ASSERT_TRUE(Espera([] { return !Sala().quickSaveComun; }));
+  ASSERT_TRUE(EsperaTick(30));
+  sistemaFicheros->EsperaEscritos();
+  ASSERT_TRUE(Espera([this] { return anfitrion ? EstaElOtro() : Sala().quickSaveComun; }));
+  DelOtro();
+  if (anfitrion) partidaRed->Pide(PartidaRed::kCargar);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
+  EXPECT_EQ(partida->GetTick(), static_cast<int32_t>(pausa + 13 + 10));
 
   // Who is left is told who has gone, whatever else that one wanted just then. A game from the command line
   // ends its program once that is read.
