@@ -33,6 +33,14 @@ ProgresoPerfil::Textos DescribeFichero(const std::string& fichero) {
   return {"", TextoFecha(fecha), ""};
 }
 
+// The progress knows when it was saved, also of a file that was copied since. But it may speak of the game
+// before, if the program was ended as it saved.
+ProgresoPerfil::Textos DescribeSlot(int slot, const ProgresoPerfil::Textos& textos) {
+  const ProgresoPerfil::Textos suyos = DescribeFichero(Perfil::FicheroSlot(perfil->id, slot));
+  const bool otra = suyos[0] != textos[0] || suyos[2] != textos[2];
+  return textos[0].empty() || (otra && !suyos[0].empty()) ? suyos : textos;
+}
+
 // The quick save stands before the ten others.
 std::vector<EntradaMenu> Partidas() {
   std::vector<EntradaMenu> entradas = SlotsParaGrabar();
@@ -77,14 +85,9 @@ ProgresoPerfil::Textos DescribePartida(const NombreMision& mision, const platafo
 std::vector<EntradaMenu> SlotsParaGrabar() {
   std::vector<EntradaMenu> entradas;
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
-  for (int i = 0; progreso && i < kNumSlots; ++i) {
-    const ProgresoPerfil::Textos& textos = progreso->slots[i];
-    if (!perfil->HaySlot(i))
-      entradas.push_back({.texto = Traduce("Q019", "Empty")});
-    else
-      entradas.push_back(
-          Entrada(textos[0].empty() ? DescribeFichero(Perfil::FicheroSlot(perfil->id, i)) : textos));
-  }
+  for (int i = 0; progreso && i < kNumSlots; ++i)
+    entradas.push_back(perfil->HaySlot(i) ? Entrada(DescribeSlot(i, progreso->slots[i]))
+                                          : EntradaMenu{.texto = Traduce("Q019", "Empty")});
   return entradas;
 }
 

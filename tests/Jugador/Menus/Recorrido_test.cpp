@@ -92,7 +92,7 @@ TEST_F(EntornoMenus, ABriefingAloneLeadsBackToTheListAndCountsForNothing) {
   EXPECT_EQ(pantalla(), TipoPantalla::Juego);
 }
 
-// Also those that the player's progress says nothing about.
+// Also those that the player's progress says nothing about, or of which it knows only what was there before.
 TEST_F(EntornoMenus, SavedGamesSayWhatTheyAre) {
   ASSERT_TRUE(Arranca({"-Warp", "IS"}));
   Frames(60);
@@ -103,6 +103,7 @@ TEST_F(EntornoMenus, SavedGamesSayWhatTheyAre) {
   namespace fs = std::filesystem;
   fs::copy(carpeta / "OUTPUT/QS0000.SAV", carpeta / "OUTPUT/P0000002.SAV");
   std::ofstream(carpeta / "OUTPUT/P0000001.SAV") << "SAVT, or not";
+  gestorPerfiles->DescribeSlot(perfil->id, 2, {"The well key", "2020-01-01 12:00", "0:10:00"});
   const std::vector<EntradaMenu> filas = kMenuCargar.filas[0].entradas();
   EXPECT_EQ(filas[0].texto, "Quick save: IS");
   EXPECT_EQ(filas[3].texto, "IS");
