@@ -29,5 +29,8 @@ construye() {
   di "Building"
   local callada=(--quiet)
   [ -t 2 ] && callada=()  # a first build takes minutes, and whoever watches wants to see it move
-  cmake --build --preset "$preset" --target "$@" -- "${callada[@]}" >&2 || { di "The build failed: see the first error above."; exit 1; }
+  # A large source takes 1 GB with sanitizers, 3/4 without; too many at once would run out of memory.
+  local kb=$([ "$preset" = check ] && echo 1000000 || echo 750000) juntas=$(($(nproc) + 2))
+  local caben=$(($(awk '/^MemAvailable/ { print $2 }' /proc/meminfo) / kb))
+  cmake --build --preset "$preset" -j $((caben < 1 ? 1 : caben < juntas ? caben : juntas)) --target "$@" -- "${callada[@]}" >&2 || { di "The build failed: see the first error above."; exit 1; }
 }
