@@ -14,6 +14,7 @@
 #include "Base/utils/Numeros.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Partida/Partida.h"
+#include "Medios/Sonido/FachadaSonido.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Programa/Pantallas.h"
 
@@ -94,12 +95,15 @@ Programa::Programa(int argc, const char* const* argv) {
 Programa::~Programa() {
   aserto::PonAntesDelCuadro(nullptr);
   dialogos.Termina();
+  // A slow disk may take long, and a window that stands still would seem to hang.
+  plataforma::OcultaVentana();
+  plataforma::SueltaCerrojo();  // there is none to bring to the front any more
+  ParaTodosLosSonidos();
   sistemaFicheros->EsperaEscritos();              // while those are there who want to hear of it
   if (gestorPerfiles) gestorPerfiles->Termina();  // while the list of missions is there
   aplicacion.Termina();
   configuracion->Termina();  // writes what the screens changed, the last one as it was left
   EsperaAlDisco();
-  plataforma::SueltaCerrojo();
 }
 
 void Programa::EsperaAlDisco() {
@@ -169,7 +173,7 @@ bool Programa::EsOtraInstancia() {
   }
   // Two would each write the profiles as they know them.
   if (plataforma::TomaCarpeta(rutasInstalacion->salida + "OUTPUT")) return false;
-  plataforma::Cuadro(tablaCadenas->GetTextoO("OTRA", "The game runs already on another display."),
+  plataforma::Cuadro(tablaCadenas->GetTextoO("OTRA", "The game still runs, perhaps on another display."),
                      tablaCadenas->GetTextoPorClave("ICD2"), plataforma::Botones::Aceptar,
                      plataforma::Icono::Informacion);
   return true;

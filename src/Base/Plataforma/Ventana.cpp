@@ -206,6 +206,10 @@ bool CreaVentana(const char* titulo) {
   return true;
 }
 
+void OcultaVentana() {
+  if (ventana) SDL_HideWindow(ventana);
+}
+
 void DestruyeVentana() {
   CierraPantalla();
   if (ventana) SDL_DestroyWindow(ventana);

@@ -33,6 +33,7 @@ struct Aviso {
 
 // The window stays hidden until it has a mode (see Pantalla.h).
 bool CreaVentana(const char* titulo);
+void OcultaVentana();
 void DestruyeVentana();
 bool HayPantalla();  // false: no display here, the program runs without a visible window
 
