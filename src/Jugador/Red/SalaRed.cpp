@@ -96,9 +96,14 @@ void SalaRed::ComparaQuickSaves() {
   if (quickSaveComun && !antes) DevuelveMandos();
 }
 
-// Who comes back to a saved game finds his own people, unless somebody has taken them meanwhile.
+// Who comes back to a saved game finds his own people, unless somebody has taken them meanwhile, or his side.
 void SalaRed::DevuelveMandos() {
   if (!guardada) return;
+  const auto delEquipo = [this](const JugadorPartida& j) {
+    return std::ranges::count(guardada->mandos, j.nombre) > 0;
+  };
+  if (EsVersus() && !std::ranges::all_of(jugadores, delEquipo))  // older games name all
+    for (JugadorPartida& j : jugadores) j.datos = !delEquipo(j);
   for (size_t i = 0; i < duenos.size(); ++i) {
     const auto suyo = std::ranges::find(jugadores, guardada->mandos[i], &JugadorPartida::nombre);
     if (duenos[i] == ControlPersonajes::kNadie && suyo != jugadores.end())
@@ -109,7 +114,8 @@ void SalaRed::DevuelveMandos() {
 ResumenPartida::Mandos SalaRed::Mandos() const {
   ResumenPartida::Mandos nombres;
   for (size_t i = 0; i < duenos.size(); ++i)
-    if (const JugadorPartida* const dueno = BuscaJugador(static_cast<uint32_t>(duenos[i])))
+    if (const JugadorPartida* const dueno = BuscaJugador(static_cast<uint32_t>(duenos[i]));
+        dueno && !(EsVersus() && dueno->datos))  // of a duel, those of the squad's side
       nombres[i] = dueno->nombre;
   return nombres;
 }
