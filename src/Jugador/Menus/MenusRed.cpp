@@ -312,12 +312,14 @@ const TablaMenu kMenuEnJuegoRed = {{"MFPV", "Play together"}, kEnJuego, true};
 
 // What was played is the others' too, who have no say in this.
 void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma) {
+  enum { Guarda, SinGuardar };  // the answers; any other one plays on
   std::vector<std::string> respuestas{Traduce("F013", "Leave"), Traduce("F008", "Play on")};
-  const int seGuarda = campana::PorQueNoGrabaRapida().empty();
+  const bool seGuarda = campana::PorQueNoGrabaRapida().empty();
   if (seGuarda) respuestas.insert(respuestas.begin(), Traduce("FGYS", "Save and leave"));
   pantalla.Pregunta(tablaCadenas->GetTextoPorClave("Q017"), std::move(respuestas),
-                    [seGuarda, conPrograma](int respuesta) {
-                      if (respuesta <= seGuarda) partidaRed->Abandona(respuesta < seGuarda, conPrograma);
+                    [primera = seGuarda ? Guarda : SinGuardar, conPrograma](int respuesta) {
+                      const int cual = primera + respuesta;
+                      if (cual <= SinGuardar) partidaRed->Abandona(cual == Guarda, conPrograma);
                       gestorAplicacion->PideJuego();
                     });
 }

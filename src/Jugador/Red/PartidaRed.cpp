@@ -170,9 +170,11 @@ std::string PartidaRed::NombreQuickSave() const {
 
 // Asked as it is done, for it is so on all machines then.
 void PartidaRed::Salva() {
-  tramo.guardaAntes = false;
-  if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
+  const bool seVa = std::exchange(tramo.guardaAntes, false);
+  if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty()) {
+    if (seVa) SeVaSinGuardar(porQueNo);
     return gestorAplicacion->AvisaDeMision(porQueNo);
+  }
   if (textoIdQuickSave == idQuickSaveFallida) return;  // all keep the one before
   const auto bytes = sistemaFicheros->LeeFicheroEntero(NombreQuickSave());
   guardadaAntes = {std::exchange(idGuardada, textoIdQuickSave), {}};
@@ -189,16 +191,22 @@ std::function<void(bool)> PartidaRed::TrasEscribirla() {
   return [this, quien = perfil->id, id = idGuardada, mision = textoMisionQuickSave](bool escrita) {
     if (escrita) return gestorPerfiles->DescribeRapidaRed(quien, id, mision);
     if (!enJuego || id != idGuardada) return;
-    saleDelPrograma = false;  // who wanted to save and quit reads why he couldn't
+    saleDelPrograma = false;  // he reads in the menu why it couldn't be saved
     sala->quickSaveComun = false;
     Sesion().EnviaAlServidor(MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {id, ""}));
   };
 }
 
+// Whoever has chosen to save and leave reads in the menu why it wasn't saved, also if he wanted to quit.
+void PartidaRed::SeVaSinGuardar(std::string porQue) {
+  gestorAplicacion->avisoMenu = std::move(porQue);
+  saleDelPrograma = false;
+}
+
 void PartidaRed::TerminaJuego(std::string motivo) {
   gestorAplicacion->ordenPendiente = {};
   dispositivoRaton->ReiniciaInactividad();  // or a demonstration would hide this from who only watched
-  gestorAplicacion->avisoMenu = std::move(motivo);
+  if (!motivo.empty()) gestorAplicacion->avisoMenu = std::move(motivo);
   gestorAplicacion->TerminaPartida();
 }
 
@@ -234,8 +242,8 @@ std::string PartidaRed::MotivoFin() const {
 void PartidaRed::Cierra() {
   SalSesion();
   red.Cierra();
+  if (enJuego) gestorPerfiles->ImponeDificultad(std::nullopt);
   vuelve = std::exchange(enJuego, false);
-  if (vuelve) gestorPerfiles->ImponeDificultad(std::nullopt);
   controlPersonajes->Limpia();
   acabada = iniciadoPorLineaOrdenes || saleDelPrograma;
 }

@@ -149,6 +149,7 @@ class PartidaRed final : public ModoPartida {
   void FracasaMision();
   std::string NombreQuickSave() const;
   void Salva();
+  void SeVaSinGuardar(std::string porQue);
   std::function<void(bool)> TrasEscribirla();
 
   // --- Messages ---

@@ -52,6 +52,9 @@ void PartidaRed::ProcesaRecepcion() {
   }
   if (!enJuego) return;
   const bool seVa = tramo.peticiones[kAbandonar];
+  // No tick brings his leave when it is won, when nobody answers, or in a pause, unless that ends to save.
+  const bool yaSeVa = seVa && (tramo.victoria || EstaParada() || (EnPausa() && !tramo.guardaAntes));
+  const bool seCansa = !seVa && espera.larga && espera.cuentaLarga >= kEscapesParaSalir;
   if (Sesion().Perdida() && EnPaginaQueEspera()) {
     if (!std::exchange(espera.perdidaContada, true)) gestorAplicacion->Avisa(MotivoFin());
   } else if (Sesion().Perdida()) {
@@ -59,9 +62,7 @@ void PartidaRed::ProcesaRecepcion() {
       TerminaJuego(Despedida());
     else if (++espera.cuentaSesionPerdida >= kFramesSinConexion)
       TerminaJuego(Despedida());
-  } else if (seVa ? tramo.victoria || EstaParada() ||  // no tick would bring his leave
-                        (EnPausa() && !tramo.guardaAntes)
-                  : espera.larga && espera.cuentaLarga >= kEscapesParaSalir) {
+  } else if (yaSeVa || seCansa) {
     TerminaJuego(tramo.guardaAntes
                      ? tablaCadenas->GetTextoO("NGAB", "Not saved, since the other players don't answer.")
                      : "");
@@ -139,9 +140,13 @@ void PartidaRed::OlvidaQuickSave(const MensajeRed& m) {
     if (std::exchange(sala->quickSaveComun, hay && !tramo.seVaConOtro) && hay)
       sistemaFicheros->EscribeAparte(NombreQuickSave(), guardadaAntes.bytes, TrasEscribirla());
   }
+  const std::string queda =
+      sala->quickSaveComun
+          ? tablaCadenas->GetTextoO("GRAN", "Not everybody could save: the game saved before stays.")
+          : tablaCadenas->GetTextoPorClave("NQLO");
+  if (tramo.peticiones[kAbandonar]) SeVaSinGuardar(queda);
   if (sala->quickSaveComun)
-    gestorAplicacion->AvisaDeMision(
-        tablaCadenas->GetTextoO("GRAN", "Not everybody could save: the game saved before stays."));
+    gestorAplicacion->AvisaDeMision(queda);
   else
     Avisa("NQLO", kFramesSinCarga);
 }

@@ -61,7 +61,7 @@ void PartidaRed::TickLockstep() {
       break;
     }
     case EstadoJuego::JUEGO_PAUSADO:
-      if (tramo.peticiones[kPausar])
+      if (tramo.peticiones[kPausar] || tramo.guardaAntes)  // only a tick can save it
         Sesion().EnviaAlServidor(MensajeRed(DESPAUSAR_JUEGO).PonTick(TicksEjecutados()));
       tramo.peticiones.reset(kPausar);
       return SinAvanzar();
@@ -245,7 +245,7 @@ void PartidaRed::MarcaTick() {
   if (espera.cuentaActividad > 0) --espera.cuentaActividad;
 }
 
-// Somebody reads a page, loads, or is lost.
+// Somebody reads a page, loads, or is lost. Whoever leaves gives them longer if he wants to save first.
 bool PartidaRed::EstaParada() const {
   return MsDesde(espera.instanteActividad) > (tramo.guardaAntes ? kMsAviso : kMsParada);
 }

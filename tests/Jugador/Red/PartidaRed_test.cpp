@@ -135,6 +135,18 @@ class DosMaquinas : public EntornoInterfaz {
     ASSERT_TRUE(Espera([] { return HayPartidaRed(); }));
   }
 
+  // They begin, save the game, and meet again to go on with it.
+  void GuardaYVuelve(Mision mision) {
+    DelOtro();
+    ASSERT_NO_FATAL_FAILURE(Comienza());
+    ASSERT_TRUE(EsperaTick(5));
+    if (anfitrion) campana::GrabaRapida();
+    ASSERT_TRUE(Espera([] { return perfil->GetProgreso()->textoRed1 != "-"; }));
+    DelOtro();
+    programa.reset();
+    Reune(mision);
+  }
+
   static void Manda(std::string_view token, float x, float y) {
     const PosicionMundo lugar{{x, y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({x, y})};
     partida->ordenes.Emite(Quien(token), {VerboOrden::VETE_A_PUNTO, true, 0, operandos::Punto{lugar}});
@@ -245,9 +257,11 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
   EXPECT_EQ(partida->GetTick(), static_cast<int32_t>(pausa + 13 + 10));
 
-  // Who is left is told who has gone, whatever else that one wanted just then. A game from the command line
-  // ends its program once that is read.
-  if (anfitrion) partidaRed->Pide(PartidaRed::kSalvar), partidaRed->Pide(PartidaRed::kAbandonar);
+  // Who is left is told who has gone, whatever else that one wanted just then. That one wanted to save and
+  // quit, and first reads that it is too late to save. A game from the command line ends its program once
+  // that is read.
+  mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
+  if (anfitrion) partidaRed->Abandona(true, true);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
   EXPECT_TRUE(Frames(10));
   if (!anfitrion) Tecla(tecla::kEnter);
@@ -336,15 +350,7 @@ TEST_F(DosMaquinas, WhoComesBackToASavedGameFindsHisOwnPeople) {
   Sala().EnviaAliadoEscogido(anfitrion ? 0 : 2);
   const auto suyos = [] { return Sala().Duenos()[0] == 1 && Sala().Duenos()[2] == 2; };
   ASSERT_TRUE(Espera(suyos));
-  DelOtro();
-  ASSERT_NO_FATAL_FAILURE(Comienza());
-  ASSERT_TRUE(EsperaTick(5));
-  if (anfitrion) campana::GrabaRapida();
-  ASSERT_TRUE(Espera([] { return perfil->GetProgreso()->textoRed1 != "-"; }));
-  DelOtro();
-  programa.reset();
-
-  ASSERT_NO_FATAL_FAILURE(Reune(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(GuardaYVuelve(kEquipo));
   EXPECT_TRUE(Espera(suyos));
   DelOtro();
   if (anfitrion) Sala().EmpiezaPartida(SalaRed::kGuardada);
@@ -352,6 +358,16 @@ TEST_F(DosMaquinas, WhoComesBackToASavedGameFindsHisOwnPeople) {
   EXPECT_EQ(controlPersonajes->PuedoControlar("ESPIA"), anfitrion);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
   EXPECT_EQ(Seleccion(), anfitrion ? "ESPIA" : "BREVANE");
+}
+
+TEST_F(DosMaquinas, WhoComesBackToASavedDuelFindsHisOwnSide) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+  Sala().EnviaDatosJugador(anfitrion);  // not as a new lobby has them
+  const auto suyos = [] { return Sala().Jugadores()[0].datos == 1 && Sala().Jugadores()[1].datos == 0; };
+  ASSERT_TRUE(Espera(suyos));
+  ASSERT_NO_FATAL_FAILURE(GuardaYVuelve(kDuelo));
+  EXPECT_TRUE(Espera(suyos));
+  DelOtro();
 }
 
 TEST_F(DosMaquinas, WhoClosesThePausedGameCanSaveItForAll) {
