@@ -13,7 +13,8 @@ namespace {
 
 constexpr size_t kLetrasDeId = 4, kLetrasDeTexto = 255;
 
-// Most editors write UTF-8, which a line in the game's own code never happens to be, and some a mark first.
+// Most editors write UTF-8, some with a mark at its start. A line in the game's own code is never valid UTF-8
+// by chance.
 std::string EnSuCodigo(std::string_view fichero) {
   constexpr std::string_view kMarcaUtf8 = "\xEF\xBB\xBF";
   const bool marcado = fichero.starts_with(kMarcaUtf8);

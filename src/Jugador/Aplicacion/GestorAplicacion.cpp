@@ -68,8 +68,7 @@ bool EsAltEnter(const EventoInput& e) {
 GestorAplicacion::GestorAplicacion() = default;
 
 GestorAplicacion::~GestorAplicacion() {
-  SalDePantalla();
-  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
+  SalDeLaMision();
   Partida::Termina();
   rolling.TerminaEntradaGrabada();
   trucos = {};
@@ -312,6 +311,11 @@ void GestorAplicacion::SalDePantalla() {
   dispositivoRaton->OlvidaPulsaciones();
 }
 
+void GestorAplicacion::SalDeLaMision() {
+  SalDePantalla();
+  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
+}
+
 void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   if (!partida && SobrePartida(tipo)) tipo = TipoPantalla::Menus;
   // A lesson goes on where the player has left it.
@@ -340,8 +344,7 @@ void GestorAplicacion::SetEntradaActiva(bool si) {
 }
 
 bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar) {
-  SalDePantalla();
-  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
+  SalDeLaMision();
   SetEntradaActiva(false);
   barraCarga->AbreMision(misiones.GetMision(misiones.IndiceDe(mision)));
   if (!AcabaCambio(Partida::Arranca(mision),
@@ -365,8 +368,7 @@ void GestorAplicacion::RecuerdaCargas() {
 }
 
 bool GestorAplicacion::CargaPartida(const std::string& fichero) {
-  SalDePantalla();
-  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
+  SalDeLaMision();
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Carga);
   RecuerdaCargas();
@@ -447,8 +449,7 @@ void GestorAplicacion::PideTerminaPartida() {
 
 void GestorAplicacion::TerminaPartida() {
   finalPendiente.reset();
-  SalDePantalla();
-  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
+  SalDeLaMision();
   RecuerdaCargas();
   Partida::Termina();
   OlvidaAvisosDeMision();
@@ -471,7 +472,7 @@ bool GestorAplicacion::CambiaModoVideo(int ancho, int alto) {
 
 bool GestorAplicacion::PreguntaSalida() {
   if (!partida || prueba || soloBriefing || dispositivoRaton->EntradaGrabada() || preguntaSalida ||
-      tipoPantalla == TipoPantalla::Resultado)
+      (tipoPantalla == TipoPantalla::Resultado && !La<PantallaResultado>().SePuedeSeguir()))
     return false;
   if (tipoPantalla == TipoPantalla::BriefingRed) {  // it holds the world on all machines, so it ends on all
     preguntaSalida = true;

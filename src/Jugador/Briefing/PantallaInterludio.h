@@ -17,8 +17,7 @@ class PantallaInterludio final : public Pantalla {
     juego = &deJuego;
   }
 
-  // While another screen is over it, it waits.
-  bool Queda() const { return interludio != nullptr; }
+  bool Queda() const { return interludio != nullptr; }  // also behind another screen, where it waits
   void Termina() { interludio.reset(); }
 
   void Entra() override { juego->Entra(); }

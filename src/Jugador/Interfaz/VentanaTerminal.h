@@ -50,7 +50,7 @@ class VentanaTerminal final : public V_Ventana {
   struct Fila {
     const SubInterfaz* panel = nullptr;
     std::vector<std::string_view> puestos;
-    std::vector<std::string_view> orden;  // that of BotonesObjetos, when it last had no free place
+    std::vector<std::string_view> orden;  // as BotonesObjetos listed them when no place was free
     int framesHueco = 0;
   };
 

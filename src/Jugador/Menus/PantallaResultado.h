@@ -19,6 +19,7 @@ class PantallaResultado final : public PantallaConMenu {
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
   void RecibeEvento(const EventoInput& evento) override;
+  bool SePuedeSeguir() const;  // with the mission behind it
 
  private:
   enum class Hoja { Texto, Estadisticas, Puntuacion };
@@ -27,7 +28,6 @@ class PantallaResultado final : public PantallaConMenu {
   void Fuera() override;
   void PonTextoSuyo();
   void PintaAliados(const AreaDibujo& area) const;
-  bool SePuedeSeguir() const;  // with the mission behind it
   bool QuedanHojas() const;
   bool Gana() const { return final.pagina == PaginaResultado::Exito; }
 

@@ -86,6 +86,11 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   Clic(Pixel(sitio));
   Frames(69);
   Foto("leccion_interludio");
+  constexpr int kF3 = 0x72;
+  Tecla(kF3);
+  ASSERT_TRUE(En(TipoPantalla::Pausa));
+  Tecla(kF3);
+  ASSERT_TRUE(En(TipoPantalla::Interludio)) << "it has waited";
   ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Juego); }));
   EXPECT_EQ(partida->GetTick() - tick, 111) << "the mission goes on under it";
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", sitio) < 10; })) << "and he goes where he was sent";

@@ -74,6 +74,13 @@ TEST_F(Cuidado, ClosingTheWindowInAMissionAsksOnce) {
   EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
   Pulsa(tecla::kEsc);
   EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  // So it does on a page from which one can play on.
+  mundo->Reglas().finMision.PideFin(Desenlace::FaltanObjetivos);
+  Frames(14);
+  ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+  Cierra();
+  EXPECT_EQ(Actual(), TipoPantalla::MenuEnJuego);
+  Pulsa(tecla::kEsc);
   // While the game is being saved that has to wait.
   constexpr int kF5 = 0x74;
   plataforma::Inyecta({plataforma::Suceso::Tecla, kF5});
