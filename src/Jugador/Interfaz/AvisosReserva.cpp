@@ -41,7 +41,8 @@ static bool LeApuntan(const Bicho& bicho) {
   return HayEnemigo(bicho, [](const Bicho& otro) { return otro.marcas & kMarcaApuntando; });
 }
 
-// What is low warns only once it sinks: allies without a grip of their own have none at all times.
+// What is low warns only once it sinks: allies without a grip of their own have none at all times. A vehicle
+// warns at the first hit, for the next ones may be the last.
 void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
   constexpr float kEscasa = 45;  // per cent; enough to come up from the bottom
   constexpr int kYaNoDisparan = 100;
@@ -52,6 +53,11 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
                                              PorCientoDeSuVehiculo(*bicho), bicho->PorcentajeVida()};
     auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == bicho; });
     if (f == fichas.end()) f = fichas.insert(f, {Ref<Bicho>(bicho), ahora});
+    if (Bicho* const suyo = bicho->GetTransporte(); f->vehiculo != suyo) {
+      f->vehiculo = suyo;
+      f->antes[kVehiculo] = ahora[kVehiculo];  // what that one has suffered before is no news
+      if (f->escasa == kVehiculo) f->escasa = -1;
+    }
     for (int i = 0; i < kReservas; ++i)
       f->bajando[i] = ahora[i] < f->antes[i] ? kYaNoDisparan : std::max(f->bajando[i] - 1, 0);
     if (f->escasa >= kVehiculo && !f->bajando[f->escasa]) f->escasa = -1;
@@ -59,7 +65,7 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
     if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || bicho->estado & Bicho::kFueraDeJuego))
       f->escasa = -1;
     for (int i = 0; i < kReservas && f->escasa < 0; ++i)
-      if (ahora[i] < f->antes[i] && (i == kVida ? LePegan(*bicho) : ahora[i] < kEscasa)) {
+      if (ahora[i] < f->antes[i] && (i == kVida ? LePegan(*bicho) : i == kVehiculo || ahora[i] < kEscasa)) {
         // One line speaks for all who sit in a vehicle.
         const bool yaDicho =
             i == kVehiculo && std::ranges::any_of(fichas, [&](const Ficha& otra) {

@@ -23,6 +23,7 @@ class AvisosReserva {
     std::array<float, kReservas> antes{};
     int escasa = -1;                       // which reserve runs out; -1: none
     std::array<int, kReservas> bajando{};  // frames for which it still counts as sinking
+    Ref<Bicho> vehiculo{};
   };
   std::vector<Ficha> fichas;
 };

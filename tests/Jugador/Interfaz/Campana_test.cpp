@@ -183,20 +183,26 @@ TEST_F(Campana, WhoLeapsIntoTheWaterComesUpAgainWhereHeIsSeen) {
   EXPECT_TRUE(Hasta([&] { return osk.estadoFisico == EstadoFisico::Nadando; }, 100));
 }
 
-TEST_F(Campana, WhoSitsInALorryIsToldWhenItIsNearlyShotToPieces) {
-  Empieza("ADUANA");
-  Bicho &hedda = Quien("ARTIFICIERO"), &camion = Quien("CAMION");
-  hedda.MueveA(En(camion.GetPosicion() + Vector3{0, 70, 0}), 0);
-  Manda("ARTIFICIERO", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&camion});
-  ASSERT_TRUE(Hasta([&] { return hedda.GetTransporte() == &camion; }));
-  const auto dispara = [&](int veces) {
-    while (veces-- > 0) EnviaImpacto(camion, {Impacto(TipoImpacto::Ametralladora)});
-    Frames(1);
-    return !Interfaz().reservas.Texto(hedda).empty();
-  };
-  EXPECT_FALSE(dispara(15));
-  EXPECT_TRUE(dispara(10));
-  EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(hedda).empty(); })) << "nobody shoots any more";
+TEST_F(Campana, WhoSitsInALorryIsToldAtTheFirstShotAtIt) {
+  Empieza("COCHES");
+  Bicho &conductor = Quien("CONDUCTOR"), &camion = Quien("CAMION");
+  conductor.MueveA(En(camion.GetPosicion() + Vector3{0, 70, 0}), 0);
+  Manda("CONDUCTOR", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&camion});
+  ASSERT_TRUE(Hasta([&] { return conductor.GetTransporte() == &camion; }));
+  EXPECT_EQ(Interfaz().reservas.Texto(conductor), "");
+  EnviaImpacto(camion, {Impacto(TipoImpacto::Ametralladora)});
+  Frames(1);
+  EXPECT_NE(Interfaz().reservas.Texto(conductor), "");
+  EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(conductor).empty(); }))
+      << "nobody shoots any more";
+
+  Manda("CONDUCTOR", VerboOrden::SAL_DE_VEHICULO);
+  ASSERT_TRUE(Hasta([&] { return !conductor.GetTransporte(); }));
+  Frames(1);
+  Manda("CONDUCTOR", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&camion});
+  ASSERT_TRUE(Hasta([&] { return conductor.GetTransporte() == &camion; }));
+  Frames(1);
+  EXPECT_EQ(Interfaz().reservas.Texto(conductor), "") << "what it has suffered before is no news";
 }
 
 TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
