@@ -3,6 +3,8 @@
 #include "Gente/Fauna/ComporCanelo.h"
 #include "Gente/Fauna/ComporDoberman.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -62,4 +64,10 @@ TEST_F(Granja, TheGuardDogBitesOnceAnAttackAndLooksRoundWhenItLosesHim) {
   EnviaImpacto(Quien("GUARDIAN"), {Impacto(TipoImpacto::Mortal)});
   Frames(30);
   EXPECT_TRUE(Quien("GUARDIAN").estado & Bicho::kMuerto);
+}
+
+TEST_F(Granja, ItsLessonAlsoEndsWithTheGuardDogDeadOnTheGravel) {
+  for (const char* quien : {"GUARDIAN", "BREVANE"}) ASSERT_TRUE(Quien(quien).MueveA(En(860, 260), 0));
+  EnviaImpacto(Quien("GUARDIAN"), {Impacto(TipoImpacto::Mortal)});
+  EXPECT_TRUE(Hasta([] { return mundo->Reglas().finMision.Mostrado() == Desenlace::Cumplida; }, 400));
 }

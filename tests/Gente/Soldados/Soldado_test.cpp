@@ -123,6 +123,10 @@ TEST_F(Soldados, WalkingPastHeNoticesAComradeWhoLiesTiedBesideHim) {
   Corre(100);
   EXPECT_TRUE(Aleman("KURT").Hace(Guardia)) << "he stands with his side to him";
   Aleman("KURT").movimiento.IrAPos(En(450, 100), {{.movilidad = Movilidad::Aleman, .velocidad = 3}});
+  mundo->DesregistraBicho(Quien("OTTO"), VISI);  // as while somebody carries him
+  Corre(5);
+  EXPECT_TRUE(Aleman("KURT").Hace(Guardia));
+  mundo->RegistraBicho(Quien("OTTO"), VISI);
   EXPECT_LT(HastaQueHaga(Liberar, "KURT"), 10);
 }
 
