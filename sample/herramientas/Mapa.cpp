@@ -12,6 +12,7 @@
 //   CABALLETE  its top is a roof that rises so much to its ridge
 //   DECORADO   1: it is drawn, but it is no ground
 //   BASE       the height at which it hangs over the ground; it is no ground either
+//   CORTADA    1: a near wall, cut off low so that one sees into the room; nobody there sees over it
 //   GRUPO      pieces that come and go together: a block of the mesh, an element of the pictures
 // An ARROYO winds along x inside its box.
 //
@@ -110,6 +111,7 @@ EscritorSEC::Suelo SectorDe(const PiezaMapa& pieza, const Limites& r) {
       .terreno = pieza.clase->terreno};
   if (pieza.clase->material == Material::Tierra)
     suelo.opciones |= Sector::kDejanHuellas | Sector::kEnterrable;
+  if (pieza.cortada) suelo.opciones |= Sector::kOclusor | Sector::kOclusorExplosiones | Sector::kHastaTecho;
   if (pieza.zona != PiezaMapa::kSinZona) suelo.zonas = {pieza.zona};
   return suelo;
 }
@@ -137,6 +139,7 @@ Mapa::Mapa(const ElementoNotacion& fuente)
                     .caballete = e->GetReal("CABALLETE"),
                     .copa = e->GetReal("COPA"),
                     .decorado = e->GetBool("DECORADO") || e->Tiene("BASE"),
+                    .cortada = e->GetBool("CORTADA"),
                     .grupo = e->GetCadena("GRUPO")};
     if (e->Tiene("ZONA")) {
       pieza.zona = static_cast<size_t>(std::ranges::find(zonas, e->GetCadena("ZONA")) - zonas.begin());

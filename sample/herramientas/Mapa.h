@@ -47,6 +47,7 @@ struct PiezaMapa {
   float caballete = 0;    // how far a ridge rises above its top
   float copa = 0;         // the radius of a tree's crown
   bool decorado = false;  // only drawn: nobody comes there
+  bool cortada = false;   // however low it is, nobody sees over it and no blast passes
   size_t zona = kSinZona;
   std::string grupo = {};  // with which it comes and goes
 
