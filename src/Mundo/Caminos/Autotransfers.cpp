@@ -9,6 +9,7 @@
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Caminos/SitiosLibres.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -93,6 +94,6 @@ bool Autotransfers::LlevanAlMismoSitio(const Sector& a, const Sector& b) const {
 void SaltaPorAutotransfer(Bicho& bicho, const PosicionMundo& destino, Angulo angulo) {
   const Vector3 desde = bicho.GetPosicion();
   const Angulo girado = angulo - bicho.GetAngulo();
-  bicho.PonPosicion(destino, angulo);
+  bicho.PonPosicion(SitioDePieJuntoA(destino, angulo, bicho), angulo);
   VisorSigueABicho(bicho, desde, girado);
 }
