@@ -68,7 +68,6 @@ void AnadePared(RecolectorTraza& r, const RecolectorTraza::Estilo& estilo, const
   if (distinta(fin.z, otroFin)) cara.push_back({fin.x, fin.y, otroFin});
   cara.push_back(fin);
   if (distinta(inicio.z, otroInicio)) cara.push_back(inicio);
-  if (inicio.z + fin.z < otroInicio + otroFin) std::ranges::reverse(cara);
   r.Anade(estilo, cara);
 }
 
