@@ -66,7 +66,8 @@ void AUExcavarTrampaFoso::Deja() {
 // --- The trip wire ---
 
 void AUTenderTrampaCable::Empieza() {
-  inicio = std::exchange(marcado, {});
+  // Told again on his way, as by a double click, he still knows where the wire begins.
+  if (marcado.sector || orden.verbo != VerboOrden::TIENDE_TRAMPA_CABLE) inicio = std::exchange(marcado, {});
   if (!Punto() || !Objeto()) return;
   if (orden.verbo == VerboOrden::RECUERDA_PUNTO_TRAMPA_CABLE)
     marcado = *Punto();
@@ -138,9 +139,10 @@ bool AUTenderTrampaCable::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje p
 }
 
 void AUTenderTrampaCable::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  if (!marcado.sector) return;
+  const PosicionMundo& desde = marcado.sector || trampa || !EstaEnCurso() ? marcado : inicio;
+  if (!desde.sector) return;
   estado.accion |= EstadoPersonaje::kPuntoTrampaCable;
-  estado.puntoTrampaCable = marcado;
+  estado.puntoTrampaCable = desde;
 }
 
 void AUTenderTrampaCable::Serializa(FlujoMemoria& flujo) {
