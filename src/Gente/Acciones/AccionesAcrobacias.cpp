@@ -277,7 +277,9 @@ void AUUsarGarfio::Empieza() {
 }
 
 bool AUUsarGarfio::AlcanzaDesdeAmarre(const Vector3& punto) const {
-  return amarre.sector && LongitudCuadrada(punto - amarre.punto) <= kLargoTendido * kLargoTendido;
+  constexpr float kMinimo = 20;  // a double click where it begins makes no rope
+  const float d2 = LongitudCuadrada(punto - amarre.punto);
+  return amarre.sector && d2 >= kMinimo * kMinimo && d2 <= kLargoTendido * kLargoTendido;
 }
 
 // The order's edge is the foot of the wall.
