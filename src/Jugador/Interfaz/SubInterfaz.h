@@ -2,6 +2,7 @@
 #pragma once
 
 #include <span>
+#include <string_view>
 #include <vector>
 
 #include "Jugador/Interfaz/ObjetoInventarioTipo.h"
@@ -12,6 +13,13 @@ class FlujoMemoria;
 bool EsSeleccionable(const Bicho& bicho);
 // Whom a click on it selects: himself, or of a vehicle its driver, or else any of those in it.
 Bicho* ASeleccionar(Bicho* bicho);
+
+// The row of its buttons as the player knows it. Some of its places may be free.
+struct FilaBotones {
+  std::vector<std::string_view> puestos;
+  std::vector<std::string_view> orden;  // in which they were offered when no place was free
+  int framesHueco = 0;
+};
 
 class SubInterfaz {
  public:
@@ -43,6 +51,7 @@ class SubInterfaz {
   virtual bool ConHerramienta() const { return seleccionado; }  // whether the player chose a tool
   virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
   const ObjetoInventarioTipo* Agotado(OrdenJuego orden) const;  // what it would offer, had anybody one left
+  FilaBotones fila;                                             // kept by VentanaTerminal
 
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
 

@@ -1,6 +1,7 @@
 #include "Jugador/Interfaz/VentanaTerminal.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/GestorNotacion.h"
@@ -139,12 +140,13 @@ static bool Falta(std::string_view elemento, const std::vector<VentanaTerminal::
   return !std::ranges::count(botones, elemento, &VentanaTerminal::Boton::elemento);
 }
 
-// As long as the same panel is shown each thing keeps its place, for the player's hand knows it. What comes
-// in place of another thing, such as the way back from it, stands where that was; anything else that is new
-// comes last.
+// On its panel each thing keeps its place, for the player's hand knows it. What comes in place of another
+// thing, such as the way back from it, stands where that was; anything else that is new comes last.
 std::vector<std::string_view> VentanaTerminal::Puestos(const std::vector<Boton>& botones) const {
-  std::vector<std::string_view> puestos;
-  if (fila.panel == interfaz.GetPanelActual()) puestos = fila.puestos;
+  const SubInterfaz* const actual = interfaz.GetPanelActual();
+  if (!actual) return {};
+  const FilaBotones& fila = actual->fila;
+  std::vector<std::string_view> puestos = fila.puestos;
   for (size_t i = 0; i < botones.size(); ++i) {
     if (std::ranges::count(puestos, botones[i].elemento)) continue;
     const bool enSuLugar = i < fila.orden.size() && Falta(fila.orden[i], botones);
@@ -160,18 +162,23 @@ std::vector<std::string_view> VentanaTerminal::Puestos(const std::vector<Boton>&
 // What is used up leaves its place free while the pointer is on the panel, and for a moment: a second click
 // would hit the next thing there.
 void VentanaTerminal::RevisaFila() {
+  SubInterfaz* const actual = interfaz.GetPanelActual();
+  const bool nuevo = std::exchange(mostrado, actual) != actual;
+  if (!actual) return;
+  FilaBotones& fila = actual->fila;
   const std::vector<Boton> botones = BotonesObjetos();
   std::vector<std::string_view> puestos = Puestos(botones);
   const int frames = puestos.size() > botones.size() ? fila.framesHueco + 1 : 0;
   const auto p = Raton();
   const bool encima = visible && p && Rect{0, 0, kAncho, kAlto}.Contiene(*p);
-  if (!encima && frames > Partida::kTicksPorSegundo)
+  if (nuevo || (!encima && frames > Partida::kTicksPorSegundo))
     std::erase_if(puestos, [&](std::string_view elemento) { return Falta(elemento, botones); });
   if (puestos.size() == botones.size()) {
     fila.orden.clear();
     for (const Boton& boton : botones) fila.orden.push_back(boton.elemento);
   }
-  fila = {interfaz.GetPanelActual(), std::move(puestos), std::move(fila.orden), frames};
+  fila.puestos = std::move(puestos);
+  fila.framesHueco = frames;
 }
 
 std::vector<VentanaTerminal::Boton> VentanaTerminal::Botones() const {

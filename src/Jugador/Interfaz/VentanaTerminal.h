@@ -46,14 +46,6 @@ class VentanaTerminal final : public V_Ventana {
     std::string orden = {};
   };
 
-  // The row as the player knows it. Some of its places may be free.
-  struct Fila {
-    const SubInterfaz* panel = nullptr;
-    std::vector<std::string_view> puestos;
-    std::vector<std::string_view> orden;  // as BotonesObjetos listed them when no place was free
-    int framesHueco = 0;
-  };
-
   std::vector<Boton> BotonesObjetos() const;  // without a place yet
   std::vector<std::string_view> Puestos(const std::vector<Boton>& botones) const;
   void LeeAspectos();
@@ -70,5 +62,5 @@ class VentanaTerminal final : public V_Ventana {
   BancoGRL banco;
   const Grafico* fondo = nullptr;
   std::vector<Aspecto> aspectos;
-  Fila fila;
+  const SubInterfaz* mostrado = nullptr;  // in the last frame; only to be compared
 };

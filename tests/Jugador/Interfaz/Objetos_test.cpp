@@ -137,16 +137,17 @@ TEST_F(Objetos, NoButtonSlipsUnderThePointerWhenAThingIsGone) {
     Interfaz().SeleccionaLista({&Quien(quien)});
     Frames(2);
   }
-  const PuntoEntero2 bomba = *Boton("IT_BOMBA_ACT_S"), punos = *Boton("IT_GOLPEAR_S");
-  ASSERT_LT(bomba.x, punos.x);
-  Senala(bomba);
-  Quien("BREVANE").DejaObjetoEnSuelo(Quien("CARGA"));
+  EXPECT_EQ(Boton("IT_GOLPEAR_S")->x, ultimo) << "also after somebody else was chosen";
+  const PuntoEntero2 pistola = *Boton("IT_PISTOLA_S");
+  ASSERT_LT(pistola.x, ultimo);
+  Senala(pistola);
+  Quien("BREVANE").DejaObjetoEnSuelo(Quien("PISTOLA"));
   Frames(60);
-  EXPECT_FALSE(Boton("IT_BOMBA_ACT_S"));
-  EXPECT_EQ(Boton("IT_GOLPEAR_S")->x, punos.x);
+  EXPECT_FALSE(Boton("IT_PISTOLA_S"));
+  EXPECT_EQ(Boton("IT_GOLPEAR_S")->x, ultimo);
   Senala({200, 100});
   Frames(2);
-  EXPECT_LT(Boton("IT_GOLPEAR_S")->x, punos.x);
+  EXPECT_LT(Boton("IT_GOLPEAR_S")->x, ultimo);
 }
 
 TEST_F(Objetos, WhatSomebodyCantUseIsToldApart) {
