@@ -156,6 +156,8 @@ bool GestorAplicacion::Pinta(const AreaDibujo& area) {
   else if (dibujar)
     actual->Pinta(area);
   if (dibujar && HayPartidaRed()) partidaRed->PintaEstado(area);
+  if (prueba)
+    PintaCartel(area, area.Alto() / 2, tablaCadenas->GetTextoO("MIDE", "Measuring this machine..."));
   const int bajoLosAvisos = actual && actual->AplazaAvisos() ? 0 : avisos.Pinta(area);
   if (ReproductorInput* reproductor = dispositivoRaton->Reproductor()) {
     reproductor->Pinta(area);
