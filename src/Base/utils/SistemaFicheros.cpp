@@ -188,6 +188,8 @@ void SistemaFicheros::EscribeAparte(std::string_view nombre, std::string bytes,
       {yo->EnDisco(nombre), std::move(bytes), soloLectura == SoloLectura::SeQuita, std::move(despues)});
 }
 
+bool SistemaFicheros::SeEscribe(std::string_view nombre) const { return yo->EnCamino(nombre) != nullptr; }
+
 void SistemaFicheros::EntregaEscritos() { yo->escritor.Entrega(); }
 
 std::vector<std::string> SistemaFicheros::EsperaEscritos() {

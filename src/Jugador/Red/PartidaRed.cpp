@@ -172,7 +172,7 @@ std::string PartidaRed::NombreQuickSave() const {
 void PartidaRed::Salva() {
   const bool seVa = std::exchange(tramo.guardaAntes, false);
   if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty()) {
-    if (seVa) SeVaSinGuardar(porQueNo);
+    if (seVa) gestorAplicacion->avisoMenu = porQueNo;
     return gestorAplicacion->AvisaDeMision(porQueNo);
   }
   if (textoIdQuickSave == idQuickSaveFallida) return;  // all keep the one before
@@ -191,16 +191,22 @@ std::function<void(bool)> PartidaRed::TrasEscribirla() {
   return [this, quien = perfil->id, id = idGuardada, mision = textoMisionQuickSave](bool escrita) {
     if (escrita) return gestorPerfiles->DescribeRapidaRed(quien, id, mision);
     if (!enJuego || id != idGuardada) return;
-    saleDelPrograma = false;  // he reads in the menu why it couldn't be saved
     sala->quickSaveComun = false;
     Sesion().EnviaAlServidor(MensajeRed::ConTextos(SEND_ID_QUICKSAVE, {id, ""}));
   };
 }
 
-// Whoever has chosen to save and leave reads in the menu why it wasn't saved, also if he wanted to quit.
-void PartidaRed::SeVaSinGuardar(std::string porQue) {
-  gestorAplicacion->avisoMenu = std::move(porQue);
-  saleDelPrograma = false;
+// The disk on which the new one has failed still has the old one, and may have no room to write it again.
+void PartidaRed::VuelveALaDeAntes() {
+  auto [id, bytes] = std::exchange(guardadaAntes, {});
+  idGuardada = std::move(id);
+  sala->quickSaveComun = !bytes.empty() && !tramo.seVaConOtro;  // a load that is under way means the new one
+  if (bytes.empty()) return;
+  const std::string nombre = NombreQuickSave();
+  sistemaFicheros->EscribeAparte(nombre, bytes, [nombre, bytes, despues = TrasEscribirla()](bool escrita) {
+    const auto hay = sistemaFicheros->LeeFicheroEntero(nombre);
+    despues(escrita || (hay && std::string(hay->begin(), hay->end()) == bytes));
+  });
 }
 
 void PartidaRed::TerminaJuego(std::string motivo) {
@@ -228,7 +234,7 @@ std::string PartidaRed::NombreDe(size_t jugador) const {
 // The host goes whenever somebody does, so he is the last to be named.
 std::string PartidaRed::MotivoFin() const {
   if (tramo.otrosDatos) return tablaCadenas->GetTextoPorClave("VJUI");
-  if (tramo.peticiones[kAbandonar]) return {};
+  if (tramo.peticiones[kAbandonar] && !tramo.guardaAntes) return {};
   for (size_t i = sala->Jugadores().size(); i-- > 0;) {
     const JugadorPartida& jugador = sala->Jugadores()[i];
     if (tramo.seVa ? *tramo.seVa != i : Sesion().IndiceJugador(jugador.id) >= 0) continue;
@@ -236,7 +242,9 @@ std::string PartidaRed::MotivoFin() const {
     return tablaCadenas->GetTextoO("SEFU", "The game is over, since this player has left:") + " " +
            jugador.nombre;
   }
-  return tablaCadenas->GetTextoPorClave("COLO");
+  return tramo.guardaAntes
+             ? tablaCadenas->GetTextoO("NGAB", "Not saved, since the other players don't answer.")
+             : tablaCadenas->GetTextoPorClave("COLO");
 }
 
 void PartidaRed::Cierra() {
@@ -282,10 +290,7 @@ void PartidaRed::Pide(Peticion peticion) {
 void PartidaRed::Abandona(bool guarda, bool conPrograma) {
   saleDelPrograma = conPrograma;
   tramo.guardaAntes = tramo.peticiones[kSalvar] = guarda;
-  if (guarda && EnPausa()) {  // only a tick can save it
-    tramo.peticiones.set(kPausar);
-    espera.instanteActividad = plataforma::Cuenta();
-  }
+  if (guarda && EnPausa()) espera.instanteActividad = plataforma::Cuenta();  // it ends first
   Pide(kAbandonar);
 }
 
@@ -300,6 +305,7 @@ void PartidaRed::PideRefresco() { Sesion().EnviaAlServidor(MensajeRed(REFRESCAR)
 void PartidaRed::FracasaMision() {
   estadoJuego = EstadoJuego::MISION_FRACASADA;
   tramo.peticiones.reset();
+  tramo.guardaAntes = saleDelPrograma = false;
   Sesion().EnviaAlServidor(MensajeRed(MISION_FRACASADA));
   if (Sesion().EsHost()) servidor.estado = EstadoServidor::MISION_FRACASADA;
 }

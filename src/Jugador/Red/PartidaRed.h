@@ -87,12 +87,13 @@ class PartidaRed final : public ModoPartida {
   // line, or he wished so.
   bool Acabada() const { return acabada; }
   bool TomaVuelta() { return std::exchange(vuelve, false); }  // true once after each game
-  // Why the session has ended; empty for whoever asked for it.
+  // Why the session has ended; empty for whoever asked for it, unless he waited for a save that never came.
   std::string MotivoFin() const;
   bool SePuedeSeguir() const { return !Sesion().Perdida(); }  // also from the pages of a mission's end
 
   void Pide(Peticion peticion);
-  // Ends it for all, once it is saved for all if so wished, and then the program too.
+  // Ends it for all, once it is saved for all if so wished, and then the program too. Whoever couldn't save
+  // reads why in the menu first.
   void Abandona(bool guarda, bool conPrograma);
   // From a menu or a page: kCargar, or kRestart for the mission that is played. The page of one that has
   // failed stays until all do it.
@@ -149,11 +150,12 @@ class PartidaRed final : public ModoPartida {
   void FracasaMision();
   std::string NombreQuickSave() const;
   void Salva();
-  void SeVaSinGuardar(std::string porQue);
   std::function<void(bool)> TrasEscribirla();
+  void VuelveALaDeAntes();
 
   // --- Messages ---
   void ProcesaRecepcion();
+  void SeDespide();
   void RecibeMensaje(MensajeRed m);
   void RecibeComoServidor(MensajeRed m, size_t jugador);
   void RelevaPeticion(MensajeRed m, size_t jugador);
@@ -214,6 +216,7 @@ class PartidaRed final : public ModoPartida {
     std::optional<FinalMision> victoria;
     bool seVaConOtro = false;    // a load or a new beginning is under way
     bool guardaAntes = false;    // this player leaves once the game is saved
+    bool despedido = false;      // the host knows that this machine is ready for the end
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
     size_t quienPausa = 0;       // likewise
     bool otrosDatos = false;     // the machines have different data, and can't play this mission together

@@ -7,6 +7,7 @@
 #include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Red/PartidaRed.h"
 
 using enum TipoMensajeRed;
@@ -32,7 +33,16 @@ void PartidaRed::Actualiza() {
   const auto sigue = [this] { return enJuego && !Sesion().Perdida(); };
   if (enJuego) ProcesaRecepcion();
   if (sigue()) ActualizaServidor();
+  if (sigue()) SeDespide();
   if (sigue() && !EnPaginaQueEspera()) TickLockstep();
+}
+
+// Only when the last save is on this disk, or has failed there: the others have to hear of that before.
+void PartidaRed::SeDespide() {
+  if (estadoJuego != EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO || tramo.despedido) return;
+  if (sistemaFicheros->SeEscribe(NombreQuickSave())) return;
+  Sesion().EnviaAlServidor(MensajeRed(JUEGO_ABANDONADO));
+  tramo.despedido = true;
 }
 
 // The pages of a setback and of a win hold this machine, and so the others, until their player has read them.
@@ -43,29 +53,29 @@ bool PartidaRed::EnPaginaQueEspera() const {
 
 void PartidaRed::ProcesaRecepcion() {
   Sesion().Recibe();
-  // Also what came just before the line was lost: that may be the word that all have won, or why none can.
+  // Also what came just before the line was lost: that may be the word that all have won, why none can, or
+  // that the last save has failed.
   while (enJuego) {
     auto m = Sesion().Saca();
     if (!m) break;
-    const bool final = m->Tipo() == MISION_TERMINADA || (m->Tipo() == SEND_CRC && m->Get(campo::kDeDatos));
+    const bool final = m->Tipo() == MISION_TERMINADA || m->Tipo() == SEND_ID_QUICKSAVE ||
+                       (m->Tipo() == SEND_CRC && m->Get(campo::kDeDatos));
     if (!Sesion().Perdida() || final) RecibeMensaje(std::move(*m));
   }
   if (!enJuego) return;
   const bool seVa = tramo.peticiones[kAbandonar];
   // No tick brings his leave when it is won, when nobody answers, or in a pause, unless that ends to save.
   const bool yaSeVa = seVa && (tramo.victoria || EstaParada() || (EnPausa() && !tramo.guardaAntes));
-  const bool seCansa = !seVa && espera.larga && espera.cuentaLarga >= kEscapesParaSalir;
   if (Sesion().Perdida() && EnPaginaQueEspera()) {
     if (!std::exchange(espera.perdidaContada, true)) gestorAplicacion->Avisa(MotivoFin());
   } else if (Sesion().Perdida()) {
-    if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO)
+    if (seVa || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO ||
+        ++espera.cuentaSesionPerdida >= kFramesSinConexion)
       TerminaJuego(Despedida());
-    else if (++espera.cuentaSesionPerdida >= kFramesSinConexion)
-      TerminaJuego(Despedida());
-  } else if (yaSeVa || seCansa) {
-    TerminaJuego(tramo.guardaAntes
-                     ? tablaCadenas->GetTextoO("NGAB", "Not saved, since the other players don't answer.")
-                     : "");
+  } else if (yaSeVa) {
+    TerminaJuego(Despedida());
+  } else if (!seVa && espera.larga && espera.cuentaLarga >= kEscapesParaSalir) {
+    TerminaJuego();
   }
 }
 
@@ -129,22 +139,18 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
 // gets to writing it.
 void PartidaRed::OlvidaQuickSave(const MensajeRed& m) {
   if (Sesion().EsHost()) {
-    if (m.Texto(0) != textoIdQuickSave || m.Texto(0) == idQuickSaveFallida) return;  // told once
+    if (m.Texto(0) != textoIdQuickSave && m.Texto(0) != idGuardada) return;
+    if (m.Texto(0) == idQuickSaveFallida) return;  // told once
     Sesion().EnviaSoloATodos(m);
   }
   idQuickSaveFallida = m.Texto(0);
-  if (idGuardada == idQuickSaveFallida) {
-    idGuardada = guardadaAntes.id;
-    const bool hay = !guardadaAntes.bytes.empty();
-    // The disk on which it has failed still has the old one. A load that is under way means the new one.
-    if (std::exchange(sala->quickSaveComun, hay && !tramo.seVaConOtro) && hay)
-      sistemaFicheros->EscribeAparte(NombreQuickSave(), guardadaAntes.bytes, TrasEscribirla());
-  }
+  if (idGuardada == idQuickSaveFallida) VuelveALaDeAntes();
   const std::string queda =
       sala->quickSaveComun
           ? tablaCadenas->GetTextoO("GRAN", "Not everybody could save: the game saved before stays.")
           : tablaCadenas->GetTextoPorClave("NQLO");
-  if (tramo.peticiones[kAbandonar]) SeVaSinGuardar(queda);
+  gestorAplicacion->RetiraAviso(TextoGuardado(true));
+  if (tramo.peticiones[kAbandonar]) gestorAplicacion->avisoMenu = queda;
   if (sala->quickSaveComun)
     gestorAplicacion->AvisaDeMision(queda);
   else

@@ -134,7 +134,6 @@ void PartidaRed::EjecutaMensaje(const MensajeRed& m) {
       if (Briefing()) Briefing()->Termina();
       return acabaSincro();
     case ABANDONAR_JUEGO:
-      Sesion().EnviaAlServidor(MensajeRed(JUEGO_ABANDONADO));
       tramo.seVa = m.QuienPide();
       estadoJuego = EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO;
       break;
@@ -245,9 +244,11 @@ void PartidaRed::MarcaTick() {
   if (espera.cuentaActividad > 0) --espera.cuentaActividad;
 }
 
-// Somebody reads a page, loads, or is lost. Whoever leaves gives them longer if he wants to save first.
+// Somebody reads a page, loads, or is lost. Whoever leaves gives them longer if they may have to save first.
 bool PartidaRed::EstaParada() const {
-  return MsDesde(espera.instanteActividad) > (tramo.guardaAntes ? kMsAviso : kMsParada);
+  const bool guardan =
+      tramo.guardaAntes || estadoJuego == EstadoJuego::ESPERANDO_SESION_LOST_DESPUES_DE_ABANDONAR_JUEGO;
+  return MsDesde(espera.instanteActividad) > (guardan ? kMsAviso : kMsParada);
 }
 
 void PartidaRed::MideEspera() {

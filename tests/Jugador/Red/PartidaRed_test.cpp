@@ -2,6 +2,8 @@
 #include <sys/socket.h>
 #include <sys/wait.h>
 
+#include <atomic>
+#include <cerrno>
 #include <chrono>
 
 #include "Base/utils/FlujoMemoria.h"
@@ -15,6 +17,20 @@
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Trucos.h"
 #include "Programa/Jugada.h"
+
+namespace {
+
+std::atomic<bool> discoLleno;  // which takes its time to say so
+
+}  // namespace
+
+// In place of the system's.
+extern "C" int fsync(int fichero) {
+  if (!discoLleno) return fdatasync(fichero);
+  usleep(500'000);
+  errno = ENOSPC;
+  return -1;
+}
 
 namespace {
 
@@ -390,6 +406,24 @@ TEST_F(DosMaquinas, WhoClosesThePausedGameCanSaveItForAll) {
 
   ASSERT_NO_FATAL_FAILURE(Reune(kEquipo));
   EXPECT_TRUE(Espera([] { return Sala().quickSaveComun; }));
+  DelOtro();
+}
+
+// Or the players would be left with different saved games when one of them can't be written.
+TEST_F(DosMaquinas, WhoSavesAndLeavesWaitsForTheSlowestDisk) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(GuardaYVuelve(kEquipo));
+  ASSERT_TRUE(Espera([] { return Sala().quickSaveComun; }));
+  const std::string antes = perfil->GetProgreso()->textoRed1;
+  DelOtro();
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  discoLleno = !anfitrion;
+  if (anfitrion) partidaRed->Abandona(true, false);
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
+  discoLleno = false;
+  sistemaFicheros->EsperaEscritos();
+  EXPECT_EQ(perfil->GetProgreso()->textoRed1, antes);
   DelOtro();
 }
 
