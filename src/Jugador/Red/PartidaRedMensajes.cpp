@@ -196,9 +196,9 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
       if (sala->quickSaveComun) s.trasFracaso = m.RelevaDe(jugador);
       break;
     case SWITCH_CHEAT:
-    case SET_CHEAT:  // a stranger could win a duel with the developer's keys, unless they work here too
-      if (m.emisor != plataforma::kAnfitrion && !gestorAplicacion->teclasDesarrollo) break;
-      return RelevaPeticion(std::move(m), jugador);
+    case SET_CHEAT:  // unless the developer's keys work here too, a stranger could win a duel with his
+      if (gestorAplicacion->teclasDesarrollo) RelevaPeticion(std::move(m), jugador);
+      break;
     case SEND_CRC:
       if (m.Get(campo::kDeDatos)) return ComparaVersion(m);
       [[fallthrough]];
