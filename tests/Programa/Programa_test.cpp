@@ -178,8 +178,10 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
   EXPECT_LE(partida->GetTick(), guardado + 2);
 
   // A saved game whose ground is damaged, or that is so itself, leaves the one that is being played.
-  for (const char* danado : {"DATA/MISIONES/YARD/YARD.SEC", "OUTPUT/QS0000.SAV"}) {
+  for (const auto& [danado, motivo] :
+       {std::pair("DATA/MISIONES/YARD/YARD.SEC", "NOMC"), std::pair("OUTPUT/QS0000.SAV", "NOCA")}) {
     std::ofstream(carpeta / danado) << "SAVT, or not";
+    EXPECT_EQ(Partida::PorQueNoCarga("OUTPUT\\QS0000.SAV"), tablaCadenas->GetTextoPorClave(motivo));
     Frames(20);
     Pulsa(kF9);
     EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego) << danado;

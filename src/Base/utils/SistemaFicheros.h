@@ -43,7 +43,8 @@ class SistemaFicheros {
   enum class SoloLectura { SeRespeta, SeQuita };
   void EscribeAparte(std::string_view nombre, std::string bytes, std::function<void(bool)> despues = {},
                      SoloLectura soloLectura = SoloLectura::SeRespeta);
-  bool SeEscribe(std::string_view nombre) const;  // until it is on the disk, or despues hears that it can't be
+  bool SeEscribe(
+      std::string_view nombre) const;  // until it is on the disk, or despues hears that it can't be
   void EntregaEscritos();
   // Waits for all of them. Gives the real paths of those that couldn't be written, this time or before.
   std::vector<std::string> EsperaEscritos();

@@ -380,10 +380,7 @@ bool GestorAplicacion::CargaPartida(const std::string& fichero) {
     uint32_t& cargas = mundo->Reglas().puntuacion.cargas;
     cargas = (partida->GetMision() == cargadas.mision ? std::max(cargas, cargadas.veces) : cargas) + 1;
   }
-  const bool ajena = !cargada && Partida::EsDeOtraVersion(fichero);
-  return AcabaCambio(cargada, ajena
-                                  ? tablaCadenas->GetTextoO("NOVE", "Another version of the game saved this.")
-                                  : tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded."));
+  return AcabaCambio(cargada, cargada ? "" : Partida::PorQueNoCarga(fichero));
 }
 
 bool GestorAplicacion::AcabaCambio(bool hecho, std::string fallo) {

@@ -34,9 +34,8 @@ class Partida {
   static bool Carga(std::string_view fichero);
   // A saved game from memory; fichero is its name in reports.
   static bool Carga(std::string_view fichero, FlujoLectura& datos);
-  // Whether another version of the game saved it, so that it can't be loaded.
-  static bool EsDeOtraVersion(std::string_view fichero);
-  static void Termina();  // ends the running mission, if there is one
+  static std::string PorQueNoCarga(std::string_view fichero);  // for the player, once that has failed
+  static void Termina();                                       // ends the running mission, if there is one
 
   // False, and reported, when it wasn't saved: the mission goes on, and an earlier game of that name stays.
   bool Graba(std::string_view fichero);

@@ -8,6 +8,7 @@
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SistemaFicheros.h"
+#include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Ruidos/SonidoPartida.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -99,22 +100,27 @@ bool Partida::Carga(std::string_view fichero) {
   return flujo ? Carga(fichero, *flujo) : Falla(fichero, "the game can't be loaded");
 }
 
-bool Partida::EsDeOtraVersion(std::string_view fichero) {
-  if (EsSencillo()) return false;
-  auto flujo = FlujoLectura::CargaDeFichero(fichero);
-  int32_t version = kVersion;
-  if (flujo) flujo->Campo(version);
-  return !SeLee(version);
+// What is whole and of a version that can be read was saved when the mission was another.
+std::string Partida::PorQueNoCarga(std::string_view fichero) {
+  auto flujo = EsSencillo() ? std::nullopt : FlujoLectura::CargaDeFichero(fichero);
+  if (!flujo) return tablaCadenas->GetTextoO("NOCA", "This saved game can't be loaded.");
+  int32_t version = 0;
+  flujo->Campo(version);
+  return SeLee(version) ? tablaCadenas->GetTextoO("NOMC", "The mission has changed since this was saved.")
+                        : tablaCadenas->GetTextoO("NOVE", "Another version of the game saved this.");
 }
 
 bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
+  const auto falla = [&] {
+    return Falla(fichero, flujo.Motivo() + (SeLee(flujo.version) ? "; has the mission changed since?" : ""));
+  };
   const bool cargada = Sustituye([&](Partida& nueva) {
     nueva.Serializa(flujo);
-    if (flujo.Fallo()) return Falla(fichero, flujo.Motivo());
+    if (flujo.Fallo()) return falla();
     nueva.suMundo.RestauraTrasCarga();
     AvanceCarga(EtapaCarga::Intendencia);
     nueva.SerializaVisores(flujo);
-    return !flujo.Fallo() || Falla(fichero, flujo.Motivo());
+    return !flujo.Fallo() || falla();
   });
   if (cargada && perfil) perfil->mision = partida->mision;
   return cargada;
