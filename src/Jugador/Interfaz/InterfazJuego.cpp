@@ -286,7 +286,8 @@ void InterfazJuego::ConmutaEnSeleccion(Bicho& bicho) {
 
 void InterfazJuego::Llama(Bicho& bicho) {
   constexpr int kFramesSegunda = 12;
-  constexpr int kAlBorde = 60;  // no reason to move what the player is about to click on
+  // Who still shows at the border is no reason to move what the player is about to click on.
+  constexpr int kAlBorde = 20;
   const bool segunda = llamado == &bicho && framesLlamado > 0;
   llamado = &bicho;
   framesLlamado = kFramesSegunda;
