@@ -427,7 +427,8 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
                            suyo == Cursor::SalDelEscondite;
-  if (!soloAndaria) return suyo;
+  const bool aTierra = suyo == Cursor::Navega && EsVigilable(info.bicho);  // where no boat goes
+  if (!soloAndaria && !aTierra) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
   const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
