@@ -15,6 +15,7 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/BucleFrames.h"
 #include "Jugador/Aplicacion/PantallaImagen.h"
+#include "Jugador/Briefing/Interludio.h"
 #include "Jugador/Briefing/Leccion.h"
 #include "Jugador/Briefing/PantallaBriefing.h"
 #include "Jugador/Briefing/PantallaInterludio.h"
@@ -51,6 +52,17 @@ bool SobrePartida(TipoPantalla tipo) {
          tipo == Resultado || tipo == Briefing || tipo == TutorialMision || tipo == Interludio;
 }
 
+bool SeJuega(TipoPantalla tipo) {
+  using enum TipoPantalla;
+  return tipo == Juego || tipo == TutorialMision || tipo == Interludio;
+}
+
+// A lesson or an interlude goes on where the player has left it.
+TipoPantalla DondeSeJuega(const VentanasPartida& ventanas) {
+  using enum TipoPantalla;
+  return ventanas.EnLeccion() ? TutorialMision : ventanas.interludio ? Interludio : Juego;
+}
+
 void TrazaEvento(const EventoInput& e) {
   if (EsDeRaton(e.tipo))
     dispositivoRaton->TrazaGrabacion("Mouse %d (%d %d)\r\n", static_cast<int>(e.tipo), e.x, e.y);
@@ -68,7 +80,7 @@ bool EsAltEnter(const EventoInput& e) {
 GestorAplicacion::GestorAplicacion() = default;
 
 GestorAplicacion::~GestorAplicacion() {
-  SalDeLaMision();
+  SalDePantalla();
   Partida::Termina();
   rolling.TerminaEntradaGrabada();
   trucos = {};
@@ -257,8 +269,10 @@ void GestorAplicacion::PideInterludio() {
     visores.CambiaDisposicion(0, true);
     visores.Visor(0).camara.Muestra(
         {interludio->vista, interludio->zoom > 0 ? std::optional(interludio->zoom) : std::nullopt});
-    La<PantallaInterludio>().CargaInterludio(interludio->fichero, interludio->posVentana,
-                                             *GetPantallaActual());
+    partida->GetVentanas()->interludio =
+        Interludio::Carga(interludio->fichero, interludio->posVentana, false);
+    if (!partida->GetVentanas()->interludio) return;
+    La<PantallaInterludio>().PonSobre(*GetPantallaActual());
     CambiaPantalla(TipoPantalla::Interludio);
   });
 }
@@ -313,19 +327,9 @@ void GestorAplicacion::SalDePantalla() {
   dispositivoRaton->OlvidaPulsaciones();
 }
 
-void GestorAplicacion::SalDeLaMision() {
-  SalDePantalla();
-  if (HayPantalla(TipoPantalla::Interludio)) La<PantallaInterludio>().Termina();
-}
-
 void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   if (!partida && SobrePartida(tipo)) tipo = TipoPantalla::Menus;
-  // A lesson goes on where the player has left it.
-  if (tipo == TipoPantalla::Juego || tipo == TipoPantalla::TutorialMision)
-    tipo = partida->GetVentanas()->EnLeccion() ? TipoPantalla::TutorialMision : TipoPantalla::Juego;
-  if (tipo == TipoPantalla::Juego && HayPantalla(TipoPantalla::Interludio) &&
-      La<PantallaInterludio>().Queda())
-    tipo = TipoPantalla::Interludio;
+  if (SeJuega(tipo)) tipo = DondeSeJuega(*partida->GetVentanas());
   tipo = Modo().PantallaPara(tipo);
   if (!HayPantalla(tipo))
     return Informa(Gravedad::Error, "There is no screen of kind %d yet", static_cast<int>(tipo));
@@ -346,7 +350,7 @@ void GestorAplicacion::SetEntradaActiva(bool si) {
 }
 
 bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::function<void()>& alArrancar) {
-  SalDeLaMision();
+  SalDePantalla();
   SetEntradaActiva(false);
   barraCarga->AbreMision(misiones.GetMision(misiones.IndiceDe(mision)));
   if (!AcabaCambio(Partida::Arranca(mision),
@@ -370,7 +374,7 @@ void GestorAplicacion::RecuerdaCargas() {
 }
 
 bool GestorAplicacion::CargaPartida(const std::string& fichero) {
-  SalDeLaMision();
+  SalDePantalla();
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Carga);
   RecuerdaCargas();
@@ -448,7 +452,7 @@ void GestorAplicacion::PideTerminaPartida() {
 
 void GestorAplicacion::TerminaPartida() {
   finalPendiente.reset();
-  SalDeLaMision();
+  SalDePantalla();
   RecuerdaCargas();
   Partida::Termina();
   OlvidaAvisosDeMision();

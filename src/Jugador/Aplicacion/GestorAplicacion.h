@@ -170,7 +170,6 @@ class GestorAplicacion {
   }
   void EjecutaPendientes();
   void SalDePantalla();
-  void SalDeLaMision();  // which ends, and with it an interlude that waits behind another screen
   void CambiaPantalla(TipoPantalla tipo);
   bool AcabaCambio(bool hecho, std::string fallo);
   void TerminaPartida();

@@ -2,26 +2,16 @@
 // each player has his own.
 #pragma once
 
-#include <memory>
-
 #include "Jugador/Aplicacion/Pantalla.h"
-#include "Jugador/Briefing/Interludio.h"
 
 class PantallaInterludio final : public Pantalla {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Interludio;
 
-  // Before the screen comes up, over that of the game; without an interlude it leaves at once.
-  void CargaInterludio(std::string_view nombre, PuntoEntero2 pos, Pantalla& deJuego) {
-    interludio = Interludio::Carga(nombre, pos, false);
-    juego = &deJuego;
-  }
-
-  bool Queda() const { return interludio != nullptr; }  // also behind another screen, where it waits
-  void Termina() { interludio.reset(); }
+  void PonSobre(Pantalla& deJuego) { juego = &deJuego; }  // before it comes up
 
   void Entra() override { juego->Entra(); }
-  void Sale() override;
+  void Sale() override { juego->Sale(); }
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
   int GetCursor() const override { return juego->GetCursor(); }
@@ -30,6 +20,7 @@ class PantallaInterludio final : public Pantalla {
   bool PerdidaCaptura() override { return juego->PerdidaCaptura(); }
 
  private:
-  std::unique_ptr<Interludio> interludio;
+  void Termina();
+
   Pantalla* juego = nullptr;
 };

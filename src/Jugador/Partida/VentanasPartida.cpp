@@ -5,6 +5,7 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Briefing/Interludio.h"
 #include "Jugador/Briefing/Leccion.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Menus/VentanaColeccionario.h"

@@ -15,6 +15,7 @@ class AreaDibujo;
 class FlujoMemoria;
 class GestorDrama;
 class InterfazJuego;
+class Interludio;
 class VentanaColeccionario;
 class VentanaLibreta;
 struct Leccion;
@@ -46,7 +47,8 @@ class VentanasPartida {
 
   BriefingsMision briefings;
   std::unique_ptr<Leccion> leccion;
-  bool pintar = true;  // false: the last picture stays
+  std::unique_ptr<Interludio> interludio;  // until it is over; behind another screen it waits
+  bool pintar = true;                      // false: the last picture stays
   // The panel is seen while the player wants it and no playback hides it.
   bool interfazVisible = true, interfazOculta = false;
   TrazasActivas lineasTraza;  // for developers
