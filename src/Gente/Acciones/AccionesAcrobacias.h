@@ -53,7 +53,7 @@ class AUTreparPared final : public AccionColgada {
 class AUUsarGarfio final : public AccionEscalada {
  public:
   AUUsarGarfio();
-  // Whether the rope reaches this point, once its first end has been chosen.
+  // Whether the rope can be stretched to this point, once its first end has been chosen.
   bool AlcanzaDesdeAmarre(const Vector3& punto) const;
   void Actualizar() override;
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;

@@ -66,7 +66,7 @@ void AUExcavarTrampaFoso::Deja() {
 // --- The trip wire ---
 
 void AUTenderTrampaCable::Empieza() {
-  // Told again on his way, as by a double click, he still knows where the wire begins.
+  // Told again while he is at it, as by a double click, he still knows where the wire begins.
   if (marcado.sector || orden.verbo != VerboOrden::TIENDE_TRAMPA_CABLE) inicio = std::exchange(marcado, {});
   if (!Punto() || !Objeto()) return;
   if (orden.verbo == VerboOrden::RECUERDA_PUNTO_TRAMPA_CABLE)
@@ -87,6 +87,7 @@ void AUTenderTrampaCable::Deja() {
     Tensa(*Punto());
     trampa->Mensaje(CodigoMensaje::CLAVA_PIQUETA, *Punto());
     trampa = nullptr;
+    inicio = {};
     return;
   }
   trampa = PonObjeto();
@@ -139,7 +140,7 @@ bool AUTenderTrampaCable::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje p
 }
 
 void AUTenderTrampaCable::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
-  const PosicionMundo& desde = marcado.sector || trampa || !EstaEnCurso() ? marcado : inicio;
+  const PosicionMundo& desde = EstaEnCurso() ? inicio : marcado;
   if (!desde.sector) return;
   estado.accion |= EstadoPersonaje::kPuntoTrampaCable;
   estado.puntoTrampaCable = desde;

@@ -1,5 +1,6 @@
 // What an order does to whatever he is at, and what is left of that afterwards.
 #include "Cosas/Armas/ComporExplosivos.h"
+#include "Cosas/Armas/ComporTrampas.h"
 #include "Cosas/Armas/EstadoArmas.h"
 #include "Gente/Acciones/EntornoAcciones.h"
 
@@ -110,6 +111,24 @@ TEST_F(Interrupciones, ToPutAwayWhatIsInNoHandAndToMarkAPlaceDisturbNothing) {
   Ordena(TIENDE_TRAMPA_CABLE, operandos::Punto{En(150, 560)});
   HastaQueAcabe();
   EXPECT_FALSE(Quien().TieneObjetoDeTipo(TipoBicho::TRAMPACABLE)) << "it is laid from there";
+}
+
+TEST_F(Interrupciones, WhoIsToldAgainWhereTheWireEndsLaysItThere) {
+  ASSERT_TRUE(
+      Empieza(Prota("BREVANE", 100, 100, "( AUTenderTrampaCable [ ] )", "MACRO TRAMPACABLE ENDMACRO")));
+  const auto marcada = [] { return Quien().personaje->accion & EstadoPersonaje::kPuntoTrampaCable; };
+  Corre(2);
+  Ordena(RECUERDA_PUNTO_TRAMPA_CABLE, operandos::Punto{En(100, 200)});
+  Ordena(TIENDE_TRAMPA_CABLE, operandos::Punto{En(150, 200)});
+  Corre(5);
+  for (const int ticks : {5, 60}) {  // on his way, and with the first end fast
+    EXPECT_TRUE(marcada()) << ticks;
+    Ordena(TIENDE_TRAMPA_CABLE, operandos::Punto{En(160, 200)}, true);
+    Corre(ticks);
+  }
+  HastaQueAcabe();
+  EXPECT_TRUE(Quien("TRAMPACABLE").Datos<DatosTrampaCable>()->tendido);
+  EXPECT_FALSE(marcada());
 }
 
 // The second click of a double one comes while he still plays the gesture.
