@@ -207,7 +207,8 @@ class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
     for (Bicho* const miembro : miembros)
-      if (const HerramientaAccion* const suya = ParaClic(*miembro, miembros); suya && EsConductor(*miembro))
+      if (const HerramientaAccion* const suya = ParaClic(*miembro, miembros);
+          suya && EsConductor(*miembro) && !DejaElAscensor(info, *miembro))
         return suya->GetCursor(info, *miembro);
     return Cursor::Flecha;
   }
@@ -215,7 +216,7 @@ class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
     const bool conConductor = std::ranges::any_of(miembros, [](const Bicho* b) { return EsConductor(*b); });
     return ACadaUno(miembros, [&](Bicho& b) {
-      if (!b.GetTransporte())
+      if (!b.GetTransporte() || (e.EsClic() && DejaElAscensor(e.info, b)))
         return !MiembroDisponible(b) ? Orden()
                : e.EsClic()          ? e.Anda()
                : e.EsClicDerecho()   ? Simple(DEJA_DE_IR)

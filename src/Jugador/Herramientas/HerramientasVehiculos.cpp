@@ -1,6 +1,7 @@
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Cosas/Transportes/ComporAscensor.h"
@@ -212,4 +213,13 @@ const HerramientaAccion* HerramientaABordo(const Bicho& actor) {
   const bool apunta = gestorAplicacion && gestorAplicacion->Mapeador().OrdenActiva(OrdenJuego::CURSOR_ARMAS);
   if (flags & Habitaculo::kArmado && (apunta || !EsConductor(actor))) return &vehiculoDispara;
   return EsConductor(actor) ? &conduceAPunto : nullptr;
+}
+
+bool DejaElAscensor(const InfoPuntero& info, const Bicho& actor) {
+  constexpr float kMismoPiso = 10;
+  const DatosAscensor* const ascensor = AscensorDe(actor);
+  const NodoPuntos* const parada =
+      ascensor && ascensor->puedeBajar ? ParadaDeAscensor(*actor.GetTransporte()) : nullptr;
+  return parada && !info.bicho && info.lugar.sector && info.escenario == parada->escenario &&
+         std::abs(info.lugar.punto.z - parada->posicion.z) < kMismoPiso;
 }

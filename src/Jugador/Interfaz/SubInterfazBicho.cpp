@@ -1,7 +1,6 @@
 #include "Jugador/Interfaz/SubInterfazBicho.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
@@ -11,7 +10,6 @@
 #include "Cosas/Transportes/ComporAscensor.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
-#include "Cuerpo/Motores/MotorPuntos.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Equipo/AccionesEngano.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -75,16 +73,6 @@ const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida, bool 
       return bicho.personaje->bichoCargado && !desenfunda ? GetHerramienta(Herramienta::TiraMuerto) : nullptr;
     default: return nullptr;
   }
-}
-
-// The floor up to which his lift has brought him: a click there gets off. From the foot every click rides up.
-bool EnElPisoDelAscensor(const InfoPuntero& info, const Bicho& bicho) {
-  constexpr float kMismoPiso = 10;
-  const DatosAscensor* const ascensor = AscensorDe(bicho);
-  const NodoPuntos* const parada =
-      ascensor && ascensor->puedeBajar ? ParadaDeAscensor(*bicho.GetTransporte()) : nullptr;
-  return parada && !info.bicho && info.lugar.sector && info.escenario == parada->escenario &&
-         std::abs(info.lugar.punto.z - parada->posicion.z) < kMismoPiso;
 }
 
 // What he has with empty hands, and nothing to use under the pointer.
@@ -154,7 +142,7 @@ bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
 
 const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
   if (const HerramientaAccion* const elegida = EnMano(); elegida && !AbreLasManos(info)) return *elegida;
-  if (EnElPisoDelAscensor(info, *bicho)) return *GetHerramienta(Herramienta::VeteAPunto);
+  if (DejaElAscensor(info, *bicho)) return *GetHerramienta(Herramienta::VeteAPunto);
   if (const HerramientaAccion* const obligada = Obligada(*bicho, Elegida())) return *obligada;
   const Herramienta deAndar = DeAndar(*bicho);
   const HerramientaAccion& actuar = *GetHerramienta(Herramienta::ActuarSobre);

@@ -20,8 +20,8 @@ class Campana : public EntornoInterfaz {
   static void Manda(std::string_view quien, VerboOrden verbo, Operandos operandos = {}) {
     partida->ordenes.Emite(Quien(quien), {verbo, false, 0, operandos});
   }
-  void Empieza(const char* mision) {
-    Juega(mision, {});
+  void Empieza(const char* mision, std::initializer_list<std::pair<std::string, std::string>> cambios = {}) {
+    Juega(mision, cambios);
     gestorAplicacion->PideJuego();
     Frames(3);
   }
@@ -267,22 +267,31 @@ TEST_F(Campana, WhoHasHisFistsUpStillUnlocksTheGate) {
   EXPECT_EQ(Sobre(Quien("CENTINELA").GetPosicion() + Vector3{0, 0, 20}), Cursor::Atonta);
 }
 
-TEST_F(Campana, FromTheLiftOneWalksOntoTheFloorToWhichOneHasRiddenUp) {
+TEST_F(Campana, FromTheLiftTheyWalkOntoTheFloorToWhichTheyHaveRiddenUp) {
   constexpr Vector3 kTerraza{830, 300, 70}, kSuelo{740, 120, 0};
-  Empieza("RAILES");
-  const Bicho& el = Quien("BREVANE");
-  Manda("BREVANE", VerboOrden::USA_ASCENSOR, operandos::Objetivo{&Quien("ASCENSOR")});
-  ASSERT_TRUE(Hasta([&] { return el.GetTransporte(); }));
+  Empieza("RAILES", {{"MACRO CAMION", Aliado("ESPIA", 700, 130, "( AUUsarAscensor [ ] )",
+                                             ".USAHAB [ ] .PUEDE_CONDUCIR ( MONTA )") +
+                                          "MACRO CAMION"}});
+  const std::vector<Bicho*> todos{&Quien("BREVANE"), &Quien("ESPIA")};
+  for (Bicho* const b : todos) {
+    Manda(b->token.c_str(), VerboOrden::USA_ASCENSOR, operandos::Objetivo{&Quien("ASCENSOR")});
+    ASSERT_TRUE(Hasta([&] { return b->GetTransporte(); })) << b->token.c_str();
+  }
   Frames(30);
+  Interfaz().SeleccionaLista({todos[0]});
   EXPECT_EQ(Sobre(kTerraza), Cursor::Sube);
   Clic(Pixel(kTerraza));
-  ASSERT_TRUE(Hasta([&] { return el.GetPosicion().z == 70; }));
+  ASSERT_TRUE(Hasta([&] { return todos[0]->GetPosicion().z == 70; }));
   Frames(5);
-  EXPECT_EQ(Sobre(kSuelo), Cursor::Baja);
-  EXPECT_EQ(Sobre(Quien("ASCENSOR").GetPosicion()), Cursor::Baja);
-  Sobre(kTerraza);
+  for (const bool juntos : {false, true}) {
+    if (juntos) Interfaz().SeleccionaLista(todos);
+    EXPECT_EQ(Sobre(kSuelo), Cursor::Baja);
+    EXPECT_EQ(Sobre(Quien("ASCENSOR").GetPosicion()), Cursor::Baja);
+    EXPECT_EQ(Sobre(kTerraza), juntos ? Cursor::Suelo : Cursor::Huida);
+  }
   Clic(Pixel(kTerraza));
-  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kTerraza) < 10; }));
+  for (const Bicho* const b : todos)
+    EXPECT_TRUE(Hasta([&] { return Distancia(b->token.c_str(), kTerraza) < 30; })) << b->token.c_str();
 }
 
 TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
