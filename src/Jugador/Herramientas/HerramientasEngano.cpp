@@ -68,10 +68,11 @@ class HerramientaOrdena final : public HerramientaAccion {
   explicit constexpr HerramientaOrdena(VerboOrden v) : verbo(v) {}
 
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    return verbo == ORDENA_MIRAR     ? Cursor::OrdenaMirar
-           : !EstaCerca(info, actor) ? Cursor::OrdenaIrLejos
-           : Llega(info, actor)      ? Cursor::OrdenaIr
-                                     : Cursor::NoOrdenaIr;
+    return verbo == ORDENA_MIRAR            ? Cursor::OrdenaMirar
+           : !EstaCerca(info, actor)        ? Cursor::OrdenaIrLejos
+           : Llega(info, actor)             ? Cursor::OrdenaIr
+           : TrasPuertaCerrada(info, actor) ? Cursor::OrdenaIrTrasPuerta
+                                            : Cursor::NoOrdenaIr;
   }
   bool PuedeUsarse(const Bicho&) const override { return true; }
 
@@ -86,6 +87,13 @@ class HerramientaOrdena final : public HerramientaAccion {
            info.escenario == soldado->GetEscenario() && EstaCerca(info, actor) &&
            Escenario::PasoRectoPorMovilidad(soldado->GetPosicion(), info.lugar.punto, soldado->GetSector(),
                                             Movilidad::Aleman);
+  }
+  static bool TrasPuertaCerrada(const InfoPuntero& info, const Bicho& actor) {
+    const Bicho* const soldado = actor.personaje->bichoOrdenado;
+    if (!soldado || !soldado->GetSector() || !info.lugar.sector) return false;
+    const BordeSector* const borde =
+        Escenario::PasoRectoPosible(soldado->GetPosicion(), info.lugar.punto, soldado->GetSector(), {}).borde;
+    return borde && borde->vecino && borde->vecino->Es(Sector::kPuertaInterior);
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     return verbo == ORDENA_MIRAR || Llega(e.info, actor) ? e.AlPunto(verbo) : Orden();

@@ -178,6 +178,7 @@ Cursor CursorPuertaSector(const Bicho& puerta, const Bicho& personaje) {
   if (!d) return Cursor::NoPuerta;
   const bool pasa = PuedeAbrirPuertaSector(puerta, personaje);
   if (d->candada) return pasa ? Cursor::Llave : Cursor::SinLlave;
+  if (d->abierta && !pasa) return Cursor::NoCierra;
   return d->forzable && pasa ? Cursor::Fuerza : CursorPorTipo(d->tipoPuerta, pasa);
 }
 

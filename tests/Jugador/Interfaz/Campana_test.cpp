@@ -1,6 +1,8 @@
 // What the campaign's missions tell a player in time.
 #include "Cosas/Armas/SitioJunto.h"
 #include "EntornoInterfaz.h"
+#include "Jugador/Herramientas/Familias.h"
+#include "Jugador/Herramientas/UsoObjetos.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/Input/TeclaDeMando.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -111,6 +113,25 @@ TEST_F(Campana, WhoHidesLooksAtASoldierWithoutComingOut) {
   ASSERT_TRUE(Hasta([] { return Quien("ESPIA").personaje->accion & EstadoPersonaje::kEscondido; }));
   EXPECT_EQ(Sobre(Quien("GUARDIA").GetPosicion() + Vector3{0, 0, 20}), Cursor::VeSuVista);
   EXPECT_EQ(Sobre({300, 260, 0}), Cursor::SalDelEscondite);
+}
+
+TEST_F(Campana, AShutDoorThatIsInTheWayIsNamedAndAnOpenOneIsntCalledLocked) {
+  Empieza("ADUANA");
+  Bicho &tace = Quien("ESPIA"), &celda = Quien("CELDA");
+  tace.MueveA(En({520, 600, 0}), 0);
+  const auto aLaPuerta = [&] {
+    InfoPuntero info;
+    info.lugar = En({490, 480, 0});
+    info.escenario = 0;
+    tace.personaje->bichoOrdenado = &Quien("CARCELERO");
+    return GetHerramienta(Herramienta::OrdenaIrAPunto)->GetCursor(info, tace);
+  };
+  EXPECT_EQ(aLaPuerta(), Cursor::OrdenaIrTrasPuerta);
+  EXPECT_EQ(CursorPuertaSector(celda, tace), Cursor::NoPuerta);
+  for (Bicho* const puerta : {&Quien("OFICINA"), &celda}) puerta->Mensaje(CodigoMensaje::ABRE_PUERTA);
+  Frames(40);
+  EXPECT_EQ(aLaPuerta(), Cursor::OrdenaIr);
+  EXPECT_EQ(CursorPuertaSector(celda, tace), Cursor::NoCierra);
 }
 
 TEST_F(Campana, WhoTelephonesIsToldHowToHangUp) {
