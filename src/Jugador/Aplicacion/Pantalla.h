@@ -46,7 +46,8 @@ class Pantalla {
   virtual int GetCursor() const { return 0; }
   // Notices wait, since they would hide the screen's title.
   virtual bool AplazaAvisos() const { return false; }
-  virtual bool TomaTexto() const { return false; }  // the player can write here now
+  virtual bool AvisosArriba() const { return false; }  // or stand above that
+  virtual bool TomaTexto() const { return false; }     // the player can write here now
 
   virtual void RecibeEvento(const EventoInput& evento) = 0;
   // What the mission tells a story that is playing: a message, and an event.

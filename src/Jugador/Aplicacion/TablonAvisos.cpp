@@ -39,8 +39,10 @@ int Tapados(const Rect& sitio) {
   return tapados;
 }
 
-// The page of a mission's end has its heading and its faces where others have room.
-bool EnPaginaFinal() { return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado; }
+bool SobreElTitulo() {
+  const Pantalla* const actual = gestorAplicacion->GetPantallaActual();
+  return actual && actual->AvisosArriba();
+}
 
 bool HayPanel() {
   return partida && partida->GetVentanas() && partida->GetVentanas()->Interfaz().Terminal().visible;
@@ -64,11 +66,11 @@ void TablonAvisos::OlvidaLosDeMision() { std::erase_if(avisos, &Aviso::deMision)
 Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const {
   constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;     // a mission's, which a long one would cover
   constexpr int kSobreElPanel = VentanaTerminal::kAlto + 28;  // and its line of advice
-  constexpr int kSobreElTitulo = 16;
+  constexpr int kSobreElTitulo = 8;
   int ancho = 0;
   for (const std::string& linea : lineas) ancho = std::max(ancho, Letra().AnchoTexto(linea));
   const int alto = kPaso * static_cast<int>(lineas.size());
-  const int arriba = EnPaginaFinal() ? kSobreElTitulo : std::max(area.Alto() / 8, kBajoLasCaras);
+  const int arriba = SobreElTitulo() ? kSobreElTitulo : std::max(area.Alto() / 8, kBajoLasCaras);
   return {(area.Ancho() - ancho) / 2, alPie ? area.Alto() - kSobreElPanel - alto : arriba, ancho, alto};
 }
 
@@ -81,7 +83,7 @@ int TablonAvisos::Pinta(const AreaDibujo& area) {
     --aviso.frames;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
-  if (lineas.empty() || !HayPanel() || EnPaginaFinal())
+  if (lineas.empty() || !HayPanel() || SobreElTitulo())
     abajo = false;
   else if (Tapados(Sitio(area, lineas, abajo)) > Tapados(Sitio(area, lineas, !abajo)))
     abajo = !abajo;

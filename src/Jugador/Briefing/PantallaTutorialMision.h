@@ -13,6 +13,7 @@ class PantallaTutorialMision final : public Pantalla {
   void Sale() override;
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
+  bool AvisosArriba() const override { return EnMochila(); }
   int GetCursor() const override { return jugadorControla && !EnMochila() ? juego.GetCursor() : 0; }
   void RecibeEvento(const EventoInput& evento) override;
   void EventoScript(std::string_view mensaje) override;

@@ -20,6 +20,7 @@ class PantallaInventario final : public Pantalla {
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
   void RecibeEvento(const EventoInput& evento) override;
+  bool AvisosArriba() const override { return true; }
 
   const VentanaInventario* Ventana() const { return ventana.get(); }
 

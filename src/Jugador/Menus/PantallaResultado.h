@@ -19,6 +19,7 @@ class PantallaResultado final : public PantallaConMenu {
   void Actualiza() override;
   void Pinta(const AreaDibujo& area) override;
   void RecibeEvento(const EventoInput& evento) override;
+  bool AvisosArriba() const override { return true; }
   bool SePuedeSeguir() const;  // with the mission behind it
 
  private:
