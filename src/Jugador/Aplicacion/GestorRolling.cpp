@@ -192,7 +192,7 @@ void GestorRolling::VuelveAlPunto() {
 }
 
 void GestorRolling::RecibeTecla(const EventoInput& e) {
-  if (dispositivoRaton->Grabador()) return TerminaEntradaGrabada();
+  if (dispositivoRaton->Grabador()) return TerminaEntradaGrabada();  // by Esc: no other key comes here then
   if (e.codigo == tecla::kEsc) {
     interrumpida = true;
     return dispositivoRaton->Reproductor()->Termina();

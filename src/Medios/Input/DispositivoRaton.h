@@ -51,8 +51,8 @@ class DispositivoRaton {
   int FramesInactivo() const { return framesInactivo; }
   void ReiniciaInactividad(int frames = 0) { framesInactivo = frames; }
 
-  // --- Recordings; null for none. Esc ends the recorder's work. During a playback the person's input is
-  // dropped, but for the keys he presses, which go to a receiver of their own. ---
+  // --- Recordings; null for none. Esc ends the recorder's work, and during a playback the person's input is
+  // dropped; but that Esc, and the keys that he presses then, go to a receiver of their own. ---
   void PonGrabador(std::unique_ptr<GrabadorInput> g);
   void PonReproductor(std::unique_ptr<ReproductorInput> r);
   void PonEspectador(std::function<void(const EventoInput&)> e) { espectador = std::move(e); }
