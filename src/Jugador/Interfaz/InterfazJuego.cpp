@@ -528,6 +528,7 @@ bool InterfazJuego::RecibeEnPausa(const EventoInput& evento) {
     return true;
   }
   if (!EsDeRaton(evento.tipo)) return false;
+  ventanas.Arbol().ApuntaA({evento.x, evento.y});
   for (const OrdenJuego zoom : {OrdenJuego::ZOOM_IN, OrdenJuego::ZOOM_OUT})  // by the wheel
     if (SuTecla(zoom, evento)) return ventanas.Visores().ProcesaOrden(zoom);
   RatonEnPausa(evento);
