@@ -61,10 +61,8 @@ bool GestorInfoJug::LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zon
 
 void GestorInfoJug::Serializa(FlujoMemoria& flujo) {
   SerializaFilas(flujo, infos, [&](InfoJug& i) { flujo.Campos(i.visible, i.conseguido); });
-  // What the mission has gained since the game was saved hasn't run.
-  const size_t guardadas = flujo.Cuenta(secuencias.size());
-  if (guardadas > secuencias.size()) return flujo.Falla("the mission's rules have changed since");
-  for (Secuencia& s : std::span(secuencias).first(guardadas)) flujo.Campo(s.ejecutada);
+  SerializaFilas(
+      flujo, secuencias, [&](Secuencia& s) { flujo.Campo(s.ejecutada); }, true);
 }
 
 void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {

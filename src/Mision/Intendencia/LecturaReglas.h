@@ -49,10 +49,12 @@ auto* FilaEn(Filas& filas, int32_t indice) {
   return static_cast<size_t>(indice) < filas.size() ? &filas[static_cast<size_t>(indice)] : nullptr;
 }
 
-// Rows that a load has read again from the mission: the saved game holds only what play changes of each.
+// Rows that a load has read again from the mission: the saved game holds only what play changes of each. With
+// crecen the mission may have gained some since, behind the others; they begin as it says.
 template <class Filas>
-void SerializaFilas(FlujoMemoria& flujo, Filas& filas, auto serializa) {
-  if (flujo.Cuenta(filas.size()) != filas.size())
+void SerializaFilas(FlujoMemoria& flujo, Filas& filas, auto serializa, bool crecen = false) {
+  const size_t guardadas = flujo.Cuenta(filas.size());
+  if (crecen ? guardadas > filas.size() : guardadas != filas.size())
     return flujo.Falla("the mission's rules have changed since");
-  for (auto& fila : filas) serializa(fila);
+  for (auto& fila : filas | std::views::take(guardadas)) serializa(fila);
 }

@@ -1,6 +1,5 @@
 #include "Mision/Intendencia/ReglasMision.h"
 
-#include <span>
 #include <utility>
 
 #include "Base/utils/Informe.h"
@@ -131,10 +130,8 @@ void ReglasMision::Serializa(FlujoMemoria& flujo) {
   if (!activa || flujo.Fallo()) return;
   eventos.Serializa(flujo);
   puntuacion.Serializa(flujo);
-  // What the mission has gained since the game was saved stands behind the others.
-  const size_t guardadas = flujo.Cuenta(listas.size());
-  if (guardadas > listas.size()) return flujo.Falla("the mission's rules have changed since");
-  for (ListaBichosMision& lista : std::span(listas).first(guardadas)) lista.Serializa(flujo);
+  SerializaFilas(
+      flujo, listas, [&](ListaBichosMision& lista) { lista.Serializa(flujo); }, true);
   SerializaFilas(flujo, reglas, [&](ReglaDisparo& regla) { regla.Serializa(flujo); });
   flags.Serializa(flujo);
   variables.Serializa(flujo);
