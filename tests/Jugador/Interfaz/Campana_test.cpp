@@ -7,6 +7,7 @@
 #include "Medios/Input/TeclaDeMando.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -57,6 +58,18 @@ TEST_F(Campana, FromTheTowersRoofNobodyGetsIntoTheBoat) {
     Quien("BREVANE").MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
     Frames(2);
     EXPECT_EQ(Sobre(Quien("LANCHA").GetPosicion() + Vector3{0, 0, 5}), cursor);
+  }
+}
+
+TEST_F(Campana, WhoLiesBehindALowWallIsSeenByThePlayerAlone) {
+  Empieza("MUELLE");
+  for (const auto& [dentro, fuera] : {std::pair{Vector3{578, 440, 0}, Vector3{640, 440, 35}},
+                                      {Vector3{470, 392, 0}, Vector3{470, 330, 35}}}) {
+    Quien("BREVANE").MueveA(En(dentro), 0);
+    const Vector3 cuerpo = dentro + Vector3{0, 0, 12};
+    EXPECT_EQ(Sobre(cuerpo), Cursor::Selecciona);
+    EXPECT_FALSE(LineaDeVisionLibre(En(fuera), cuerpo));
+    EXPECT_FALSE(mundo->GetEscenario(0)->LineaExplosionLibre(fuera, cuerpo, En(fuera).sector).libre);
   }
 }
 
