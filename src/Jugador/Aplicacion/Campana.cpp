@@ -6,6 +6,7 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/ResumenPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Mundo.h"
@@ -41,6 +42,12 @@ bool SiguienteMision(bool abreSecundaria) {
 
 bool CargaRapida() { return CargaSiHay(Perfil::FicheroRapida(perfil->id)); }
 bool CargaSlot(int slot) { return CargaSiHay(Perfil::FicheroSlot(perfil->id, slot)); }
+
+std::optional<NombreMision> OtraMisionEnRapida() {
+  const auto rapida = ResumenPartida::Lee(Perfil::FicheroRapida(perfil->id));
+  const bool otra = partida && rapida && rapida->mision != partida->GetMision();
+  return otra && !dispositivoRaton->EntradaGrabada() ? std::optional(rapida->mision) : std::nullopt;
+}
 
 void GrabaRapida(std::function<void(bool)> despues) {
   gestorAplicacion->PideGrabaPartida(Perfil::FicheroRapida(perfil->id), std::move(despues));

@@ -2,8 +2,10 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
+#include "Base/utils/NombreMision.h"
 #include "Mundo/Perfiles/ProgresoPerfil.h"
 
 namespace campana {
@@ -16,6 +18,8 @@ bool SiguienteMision(bool abreSecundaria = false);  // starts it; false when the
 // These answer whether there is such a saved game; then the load is asked for.
 bool CargaRapida();
 bool CargaSlot(int slot);
+// The mission to which a quick load would lead, if another one is played.
+std::optional<NombreMision> OtraMisionEnRapida();
 // despues is told whether the game was saved. Only if it was do the texts describe the slot.
 void GrabaRapida(std::function<void(bool)> despues = {});
 // Why no quick save may take the last one's place now: the mission is lost. Empty otherwise.

@@ -8,6 +8,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Trucos.h"
 
 void ModoSolo::PidePausa() { gestor.PideCambioPantalla(TipoPantalla::Pausa); }
@@ -42,7 +43,14 @@ void ModoSolo::PideGrabaPartida(const std::string& fichero, std::function<void(b
     });
 }
 
+// One of another mission would end this one, so its key has to be pressed twice.
 void ModoSolo::PideCargaRapida() {
+  if (const auto otra = campana::OtraMisionEnRapida()) {
+    const std::string aviso = gestor.Mapeador().ConTeclas(tablaCadenas->GetTextoO(
+                                  "NOTR", "{QUICK_LOAD} once more leaves this for the quick save in")) +
+                              " " + gestor.misiones.Titulo(*otra) + ".";
+    if (!gestor.SeLee(aviso)) return gestor.AvisaDeMision(aviso);
+  }
   if (!campana::CargaRapida()) gestor.Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
 }
 

@@ -61,6 +61,10 @@ void TablonAvisos::Pon(std::string texto, bool deMision) {
   avisos.push_back({std::move(texto), deMision, frames});
 }
 
+bool TablonAvisos::Tiene(std::string_view texto) const {
+  return std::ranges::count(avisos, texto, &Aviso::texto) > 0;
+}
+
 void TablonAvisos::OlvidaLosDeMision() { std::erase_if(avisos, &Aviso::deMision); }
 
 Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const {

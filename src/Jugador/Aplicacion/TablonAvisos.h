@@ -13,6 +13,7 @@ class TablonAvisos {
  public:
   void Pon(std::string texto, bool deMision);
   void Quita(std::string_view texto);
+  bool Tiene(std::string_view texto) const;
   void OlvidaLosDeMision();  // what was told about the running mission
   bool Hay() const { return !avisos.empty(); }
 

@@ -115,6 +115,7 @@ void GrabaRapida(PantallaConMenu& pantalla, int) {
 }
 
 void CargaRapida(PantallaConMenu& pantalla) {
+  if (campana::OtraMisionEnRapida()) return pantalla.Abre(kMenuCargar);  // its first row says which one
   if (!campana::CargaRapida()) pantalla.Nota(Traduce("NORA", "There is no quick save yet."));
 }
 

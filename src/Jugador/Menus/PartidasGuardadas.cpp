@@ -76,9 +76,7 @@ std::string TextoTiempo(const TiempoMision& t) {
 
 ProgresoPerfil::Textos DescribePartida(const NombreMision& mision, const plataforma::Fecha& cuando,
                                        int32_t segundos) {
-  const ListaMisiones& misiones = gestorAplicacion->Misiones();
-  const FichaMision* const ficha = misiones.GetMision(misiones.IndiceDe(mision));
-  return {ficha && ficha->titulo != " " ? ficha->titulo : mision.nombre, TextoFecha(cuando),
+  return {gestorAplicacion->Misiones().Titulo(mision), TextoFecha(cuando),
           TextoTiempo({segundos / 3600, segundos / 60 % 60, segundos % 60})};
 }
 

@@ -89,6 +89,11 @@ bool ListaMisiones::EsLeccion(const NombreMision& mision) const {
   return ficha && ficha->tipo == TipoMision::Tutorial;
 }
 
+std::string ListaMisiones::Titulo(const NombreMision& mision) const {
+  const FichaMision* const ficha = GetMision(IndiceDe(mision));
+  return ficha && ficha->titulo != " " ? ficha->titulo : mision.nombre;
+}
+
 int ListaMisiones::IndiceDeClave(std::string_view clave) const {
   if (clave.empty()) return -1;
   for (int i = 0; i < Numero(); ++i)

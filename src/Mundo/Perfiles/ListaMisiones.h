@@ -41,8 +41,9 @@ class ListaMisiones {
 
   int IndiceDe(const NombreMision& mision) const;
   bool EsLeccion(const NombreMision& mision) const;
-  int IndiceDeClave(std::string_view clave) const;  // whatever the letter case
-  int PrincipalDesde(int posicion) const;           // the first mission from there on that is no side mission
+  std::string Titulo(const NombreMision& mision) const;  // or else its file's name
+  int IndiceDeClave(std::string_view clave) const;       // whatever the letter case
+  int PrincipalDesde(int posicion) const;      // the first mission from there on that is no side mission
   int SiguientePrincipal(int posicion) const;  // after a side mission: the one after its own main mission
   int Secundaria(int posicion) const;          // the first side mission that branches off there
 

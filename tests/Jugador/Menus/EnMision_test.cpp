@@ -135,6 +135,23 @@ TEST_F(EnMision, AMissionThatStandsStillIsSavedAndLoadedByTheSameKeys) {
   }
 }
 
+TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyLoadedByASecondPress) {
+  Juega();
+  const NombreMision guardada = partida->GetMision();
+  Pulsa(kF5);
+  Frames(3);
+  gestorAplicacion->PideArrancaMision({.nombre = "POZO", .carpeta = "IS"});
+  Frames(5);
+  gestorAplicacion->PideJuego();  // without the briefing
+  Frames(2);
+  Pulsa(kF9);
+  Frames(3);
+  EXPECT_EQ(partida->GetMision().nombre, "POZO");
+  Pulsa(kF9);
+  Frames(3);
+  EXPECT_EQ(partida->GetMision(), guardada);
+}
+
 TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   Juega();
   const auto vista = [] { return partida->GetVentanas()->Visores().Activo()->camara.GetEstado(); };
