@@ -103,6 +103,11 @@ void VentanaMenu::Desplaza(int filas) {
   primero = std::clamp(primero + filas, 0, std::max(0, Movibles() - Caben()));
 }
 
+void VentanaMenu::Arrastra(int y) {
+  if (const Rect b = Barra(); b.alto > 0)  // the list may be shorter by now
+    Desplaza((y - b.y) * Movibles() / b.alto - Caben() / 2 - primero);
+}
+
 void VentanaMenu::Elige(int paso) {
   elegido = true;
   // Whatever is called may put another menu in this one's place.
@@ -136,6 +141,7 @@ void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
   const bool movido = std::exchange(puntero, PuntoEntero2{evento.x, evento.y}).has_value();
   switch (evento.tipo) {
     case TipoInput::PunteroMovido:
+      if (arrastra) return Arrastra(evento.y);
       // A text half typed isn't lost to a nudge.
       if (r < 0 || !movido || !campo.Texto().empty()) break;
       elegido = true;
@@ -143,6 +149,8 @@ void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
       break;
     case TipoInput::IzquierdoPulsado:
     case TipoInput::IzquierdoDoble: {
+      arrastra = estilo::Dentro(Barra(), {evento.x, evento.y});
+      if (arrastra) return Arrastra(evento.y);
       if (r < 0) break;
       PonFoco(r);
       if (renglones[r].fila->escribe) return Di(Nota());  // only Enter takes a text
@@ -150,6 +158,7 @@ void VentanaMenu::ProcesaRaton(const EventoInput& evento) {
       Elige(enValor >= 0 && enValor < kAnchoFlecha ? -1 : 1);
       break;
     }
+    case TipoInput::IzquierdoSoltado: arrastra = false; break;
     case TipoInput::DerechoPulsado:
     case TipoInput::DerechoDoble: return pantalla.Vuelve();
     case TipoInput::Rueda:
@@ -199,6 +208,13 @@ Rect VentanaMenu::Columna() const {
   return {40, kArriba, ancho, kAbajo - kArriba};
 }
 
+Rect VentanaMenu::Barra() const {
+  constexpr int kAncho = 16;  // for the hand; what is drawn is narrower
+  if (Movibles() <= Caben()) return {};
+  const Rect c = Columna();
+  return {c.x + c.ancho, c.y, kAncho, Caben() * Alto()};
+}
+
 Rect VentanaMenu::Sitio(int renglon) const {
   const Rect c = Columna();
   const int visibles = std::min(Movibles(), Caben());
@@ -237,11 +253,9 @@ void VentanaMenu::Pinta(const AreaDibujo& areaPadre) {
   estilo::Escribe(area, *fuentes.fuente14, titulo, estilo::kNota, Traduce(tabla->titulo));
   for (int i = 0; i < static_cast<int>(renglones.size()); ++i)
     if (Sitio(i).alto > 0) PintaRenglon(area, i);
-  if (const int n = Movibles(); n > Caben()) {  // how much of the list is seen
-    const Rect c = Sitio(primero);
-    const int alto = Caben() * Alto();
-    area.RellenaRect({c.x + c.ancho + 6, c.y + alto * primero / n, 3, alto * Caben() / n}, estilo::kGris);
-  }
+  if (const Rect b = Barra(); b.alto > 0)  // how much of the list is seen
+    area.RellenaRect({b.x + 6, b.y + b.alto * primero / Movibles(), 3, b.alto * Caben() / Movibles()},
+                     estilo::kGris);
   for (const std::string& linea : lineas) {
     estilo::Escribe(area, *fuentes.fuente14, sitio, dicho.empty() ? estilo::kNota : estilo::kFoco, linea);
     sitio.y += kNota.alto;

@@ -29,6 +29,7 @@ class VentanaMenu final : public V_Ventana {
   void Actualiza() override;
   void ProcesaRaton(const EventoInput& evento) override;
   bool ProcesaTecla(const EventoInput& evento) override;
+  void RatonSale() override { arrastra = false; }
 
  private:
   struct Renglon {
@@ -45,6 +46,7 @@ class VentanaMenu final : public V_Ventana {
   void Busca(int renglon, int paso);
   void Salta(int filas);  // so many rows at once, as far as the list goes
   void Desplaza(int filas);
+  void Arrastra(int y);      // scrolls so that the bar's slider is there
   void Elige(int paso = 1);  // the row with the focus; a value goes so far on
   std::string Nota() const;
 
@@ -52,6 +54,7 @@ class VentanaMenu final : public V_Ventana {
   int Caben() const;
   int Movibles() const { return static_cast<int>(renglones.size()) - vuelta; }
   Rect Columna() const;
+  Rect Barra() const;                 // at the side of a list that scrolls; empty for any other
   Rect Sitio(int renglon) const;      // empty when it is scrolled away
   int RenglonEn(int x, int y) const;  // -1: none
   void PintaRenglon(const AreaDibujo& area, int renglon) const;
@@ -64,6 +67,7 @@ class VentanaMenu final : public V_Ventana {
   // The player has moved the focus. Until then it goes to the best row as soon as that is there.
   bool elegido = false;
   std::optional<PuntoEntero2> puntero;  // where the pointer was last
+  bool arrastra = false;                // it holds the bar
   CampoTexto campo;                     // the text typed in the row with the focus
   std::string dicho;
   int frames = 0;

@@ -91,6 +91,9 @@ TEST_F(MenusTest, AListThatLivesByItselfCanBeScrolled) {
   Clic(Fila(1));
   EXPECT_EQ(elegida, 10);
   const int caben = 11;
+  Clic({488, Fila(caben - 1).y});
+  Clic(Fila(1));
+  EXPECT_EQ(elegida, 30 - caben + 1) << "the bar at its side";
   for (const auto& [codigo, cual] : {std::pair{tecla::kFin, 29},
                                      {tecla::kRePag, 29 - caben},
                                      {tecla::kInicio, 0},
