@@ -111,6 +111,20 @@ bool SoloTermina(VerboOrden verbo) {
   return verbo == GUARDA_PRISMATICOS || verbo == GUARDA_DETECTOR || verbo == DEJA_DE_DISTRAER;
 }
 
+// He has leapt into the water, and comes up by himself. Who can't dive does so whenever he is under it.
+bool SaleAFlote(const ComporUsuario& compor) {
+  const Bicho& bicho = *compor.Dueno();
+  const MotorPeaton* const peaton = PeatonDe(bicho);
+  return bicho.estadoFisico == EstadoFisico::Buceando &&
+         (!compor.BuscaAccion(IdAccion::Bucear) || (peaton && peaton->VuelveAFlote()));
+}
+
+// Meanwhile he can only be told to stop, or to stay below.
+bool CabeSaliendoAFlote(VerboOrden verbo) {
+  return verbo == VerboOrden::DEJA_DE_IR || verbo == VerboOrden::PARA_NADAR ||
+         TablaVerboAccion(verbo) == IdAccion::Bucear;
+}
+
 // The nearest ground that a vehicle fits on.
 bool PonCercaDe(const PosicionMundo& lugar, Bicho& vehiculo) {
   constexpr float kPaso = 10, kHasta = 200;
@@ -196,15 +210,15 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
     if (auto* accion = dynamic_cast<AccionFases*>(pedida)) accion->HazAlMomento(orden);
     return;
   }
-  // Who has leapt into the water comes up first. Only a halt doesn't wait for that, and a diver's wish to
-  // stay below.
-  const AccionUsuario* const bucear = BuscaAccion(IdAccion::Bucear);
-  const bool cabe =
-      pedida == bucear || orden.verbo == VerboOrden::DEJA_DE_IR || orden.verbo == VerboOrden::PARA_NADAR;
-  const bool sube = dueno->estadoFisico == EstadoFisico::Buceando &&
-                    (!bucear || (!cabe && PeatonDe(*dueno) && PeatonDe(*dueno)->VuelveAFlote()));
-  if (sube || (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion(), orden)))
+  if (pedida && NoPuedeAhora(*dueno, pedida->GetIdAccion(), orden))
     return Responde(*dueno, orden, TipoVoz::Negacion);
+  if (SaleAFlote(*this) && !CabeSaliendoAFlote(orden.verbo)) {
+    if (!pedida || !SeContesta(orden)) return Responde(*dueno, orden, TipoVoz::Negacion);
+    // He is no longer on his way to where he was sent before.
+    if (GetAccionEnCurso()) actual->ProcesarOrden({VerboOrden::DEJA_DE_IR, false, 0, {}});
+    pendiente = orden;
+    return;
+  }
   if (GetAccionEnCurso()) {
     if (actual->ProcesarOrden(orden)) {
       // The player has changed his mind since; but a weapon follows the pointer all the time.
@@ -260,7 +274,7 @@ void ComporUsuario::IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, Pa
 }
 
 void ComporUsuario::FinAccion() {
-  const Orden orden = std::exchange(pendiente, {});
+  const Orden orden = SaleAFlote(*this) ? Orden() : std::exchange(pendiente, {});
   IniciaAccion(BuscaAccion(TablaVerboAccion(orden.verbo)), orden);
 }
 

@@ -63,7 +63,10 @@ const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida, bool 
     case Trepando:
     case EscalandoMuro:
     case EnGancho: return GetHerramienta(Herramienta::SubeEscala);
-    case Buceando: return GetHerramienta(Herramienta::UsaTransferSumergido);
+    case Buceando:  // who comes up after a leap can be told already where to swim
+      return GetHerramienta(PeatonDe(bicho) && PeatonDe(bicho)->VuelveAFlote()
+                                ? Herramienta::NadaAPunto
+                                : Herramienta::UsaTransferSumergido);
     case PasandoCable:
     case PasandoCanalon: return GetHerramienta(Herramienta::GotoInicioCable);
     case PegandoseAFachada:

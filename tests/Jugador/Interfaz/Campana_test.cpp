@@ -213,8 +213,12 @@ TEST_F(Campana, WhoLeapsIntoTheWaterComesUpAgainWhereHeIsSeen) {
   ASSERT_TRUE(Hasta([&] { return osk.estadoFisico == EstadoFisico::Buceando; }));
   Frames(20);
   EXPECT_EQ(partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(), 0);
-  nada({350, 540, 0});
+  Senala(Pixel({350, 540, 0}));
+  Frames(1);
+  EXPECT_EQ(CursorActual(), Cursor::Nada);
+  Clic(Pixel({350, 540, 0}));
   EXPECT_TRUE(Hasta([&] { return osk.estadoFisico == EstadoFisico::Nadando; }, 100));
+  EXPECT_TRUE(Hasta([&] { return Distancia("LANCHERO", {350, 540, 0}) < 10; }, 200)) << "and goes there";
 }
 
 TEST_F(Campana, WhoSitsInALorryIsToldAtTheFirstShotAtIt) {
