@@ -25,7 +25,7 @@ static void Desembarca(Bicho& bicho) {
   if (Sector* sector = escenario ? escenario->GetSectorBajoPunto(punto + Vector3{0, 0, kRoce}) : nullptr)
     bicho.MueveA({punto, sector}, bicho.GetAngulo(), false);
   // Being set down counts as having arrived: whoever was on his way has to ask for it anew from here.
-  if (MotorPeaton* const peaton = enCamino ? PeatonDe(bicho) : nullptr) peaton->FallaMovimiento();
+  if (MotorPeaton* const peaton = enCamino ? PeatonDe(bicho) : nullptr) peaton->ParaEnSeco();
 }
 
 bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
@@ -37,8 +37,6 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
     posFin = d.GetVector3("POSEND");
     if (const float largo = Distancia(posIni, posFin); largo > 0)
       paso = (posFin - posIni) * (d.GetReal("VELOCIDAD") / largo);
-    if (paso == Vector3())
-      Informa(Gravedad::Aviso, "a raft without VELOCIDAD, or whose POSINI is its POSEND, never sets off");
   }
   zonaMovible = d.GetCadena("ZONA_MOVIBLE");
   altura = d.GetReal("ALTURA");
@@ -49,6 +47,9 @@ bool ComporSpriteConRuta::Lee(const ElementoNotacion& d) {
 
 void ComporSpriteConRuta::IniciarEnMundo() {
   SuscribeBichoAEvento(eventoInicio, *dueno);
+  if (conRuta && paso == Vector3())
+    Informa(Gravedad::Aviso, "entity %s: without VELOCIDAD, or with POSINI at its POSEND, it never sets off",
+            dueno->token.c_str());
   const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
   AvisaSiFalta(escenario && escenario->IndiceZona(zonaMovible) >= 0, "ZONA_MOVIBLE", "zone", zonaMovible);
 }

@@ -52,7 +52,6 @@ class MotorPeaton final : public Motor {
     kGiraAntes = 0x4,    // a runner who starts from rest turns on the spot too
     kSinEsquivar = 0x8,  // doesn't step around other creatures
   };
-  void FallaMovimiento();  // also from outside: who was sent somewhere may ask anew
   // siguiente: the point after this one, if it is known.
   void AndaAPunto(const Vector3& punto, float velocidad, uint32_t opciones);
   void AndaPorRuta(const Vector3& punto, BordeSector& tramo, float velocidad, const Vector3* siguiente,
@@ -318,7 +317,8 @@ class MotorPeaton final : public Motor {
   bool Atiende();  // begins every request for a move; false while the motor is locked
   bool AtiendeEnPalo();
   bool EnTransito() const;  // on a way that has to be gone to its end
-  bool DetieneEnModo();     // false when this mode, or this state of it, can't be stopped
+  void FallaMovimiento();
+  bool DetieneEnModo();  // false when this mode, or this state of it, can't be stopped
   void InmovilizaSegunModo();
   void Bloquea();
   void PonAnimacion(IdAnimacion animacion);             // leaves the countdown alone

@@ -3,6 +3,7 @@
 #include "Cosas/Decorado/ComporBombillaMovil.h"
 #include "Cosas/Decorado/ComporTelefono.h"
 #include "Cosas/Escondites/Jaulas.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionesVigilar.h"
 #include "Gente/Equipo/ComporTraje.h"
 #include "Gente/Soldados/EntornoSoldados.h"
@@ -326,6 +327,16 @@ TEST_F(Escondites, WhoIsCarriedByARaftGetsWhereHeIsSentAndOneThatStaysHidesHim) 
   EXPECT_LT(DistanciaA(Quien(), Quien("RAFT").GetPosicion().x, 50), 5) << "he stays on it while it moves";
   HastaQueAcabe();
   EXPECT_LT(DistanciaA(Quien(), 600, 50), 5);
+
+  ASSERT_TRUE(Empieza(conBalsa("")));
+  Quien("RAFT").Mensaje(M::ENCENDER);
+  EnviaImpacto(Quien(), {Impacto(TipoImpacto::Mortal)});
+  Corre(60);
+  const auto yace = PeatonDe(Quien())->GetEstadoPeaton();
+  Corre(60);
+  ASSERT_EQ(Quien("RAFT").GetPosicion().x, 500);
+  EXPECT_LT(DistanciaA(Quien(), 500, 50), 5);
+  EXPECT_EQ(PeatonDe(Quien())->GetEstadoPeaton(), yace) << "the dead don't get up where they are set down";
 
   ASSERT_TRUE(Empieza(conBalsa("", "0")));
   Quien("RAFT").Mensaje(M::ENCENDER);
