@@ -162,14 +162,17 @@ void Sentidos::Ve(Bicho& otro, bool cerca) {
     return Recibe({otro.marcas & kMarcaTabaco ? Tabaco : Botella, Blanco::De(otro)});
   if (ReconoceIntruso(otro, cerca)) return VeIntruso(Blanco::De(otro));
   if (VeCosa(otro) || otro.GetBando() != dueno->GetBando()) return;
-  if (otro.marcas & kMarcasIndefenso) {
-    // One who is thrown out of a window can't be reached before he has come down.
-    if (otro.estadoFisico != EstadoFisico::Cayendo) Recibe({Prisionero, Blanco::De(otro)});
-  } else if (otro.marcas & kMarcaApuntando) {
+  if (otro.marcas & kMarcasIndefenso)
+    VePrisionero(otro);
+  else if (otro.marcas & kMarcaApuntando)
     PreguntaObjetivo(otro, Senalado);
-  } else if ((otro.marcas & kMarcaDesnudo) && puedeMoverse) {
+  else if ((otro.marcas & kMarcaDesnudo) && puedeMoverse)
     Recibe({Desnudo, Blanco::De(otro)});
-  }
+}
+
+// One who is thrown out of a window can't be reached before he has come down.
+void Sentidos::VePrisionero(Bicho& companero) {
+  if (companero.estadoFisico != EstadoFisico::Cayendo) Recibe({Prisionero, Blanco::De(companero)});
 }
 
 // A group is one for a grenade only where he can reach it, and the blast can't reach him.
@@ -238,7 +241,7 @@ void Sentidos::NotaCompaneroAlPaso() {
     if (otro != dueno && (otro->categorias & VISI) && (otro->marcas & kMarcasIndefenso) &&
         !(otro->marcas & kMarcaReservado) && MasCercaQue(*dueno, otro->GetLugar(), kJunto) &&
         LineaDeVisionLibre(ojos, otro->GetPosicion() + Vector3{0, 0, 10}, dueno, otro))
-      Recibe({Prisionero, Blanco::De(*otro)});
+      VePrisionero(*otro);
 }
 
 bool Sentidos::PreguntaObjetivo(Bicho& companero, TipoEstimulo tipo) {

@@ -79,6 +79,7 @@ class Sentidos {
   bool VeCosa(Bicho& cosa);
   void VeFoso(Bicho& foso);
   void VeIntruso(const Blanco& intruso);
+  void VePrisionero(Bicho& companero);
   void VeCuerpo(Bicho& cuerpo);
   void VePisada(Bicho& pisada);
   void NotaCompaneroAlPaso();
