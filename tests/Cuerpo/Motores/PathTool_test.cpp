@@ -303,11 +303,14 @@ TEST_F(Caminata, ItFollowsItsPathIntoOtherScenarios) {
   EXPECT_TRUE(Llega(sotano, FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO));
   EXPECT_EQ(quien->GetPuertaAsociada(), nullptr);
 
-  // To the doorway itself he comes out at its other end, and behind a door not in the one who stands there.
+  // To the doorway itself he comes out at its other end, and never in the one who stands there.
+  Bicho& aguarda = Andarin({{20, 20, 0}, mundo->GetEscenario(2)->GetSectorEnPunto({20, 20})});
+  mundo->RegistraBicho(aguarda, CHOC);
   Empieza(En(0, 0));
   ASSERT_TRUE(Pide(En(2, 0)));
   EXPECT_EQ(Corre(), Llegado);
-  EXPECT_EQ(quien->GetSector()->escenario->indice, 2);
+  EXPECT_EQ(quien->GetSector(), aguarda.GetSector());
+  EXPECT_GT(Distancia(quien->GetPosicion(), aguarda.GetPosicion()), 15);
   ASSERT_TRUE(Pide(puerta.acceso, FL_USA_TRANSFERS));
   while (herramienta.GetEstado() == Siguiendo &&
          quien->GetSector()->escenario != puerta.acceso.sector->escenario)
