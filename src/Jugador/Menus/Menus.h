@@ -17,3 +17,6 @@ void CargaRapida(PantallaConMenu& pantalla);
 void AbreMenusRed(PantallaConMenu& pantalla);  // where a network start from the command line goes on
 // Asks whether the network game is to end for all, and the program with it.
 void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma);
+// Asks whether all its players are to go back, to the saved game or to the mission's beginning; after a
+// defeat, by which nobody loses anything, they do at once.
+void PreguntaSiRecomienza(PantallaConMenu& pantalla, bool guardada);

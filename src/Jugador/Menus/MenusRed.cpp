@@ -258,18 +258,6 @@ void Pide(PantallaConMenu&, int) {
   gestorAplicacion->PideJuego();
 }
 
-template <PartidaRed::Peticion peticion>
-void Confirma(PantallaConMenu& pantalla, const std::string& pregunta, const std::string& si) {
-  pantalla.Pregunta(pregunta, {si, Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
-    if (respuesta == 0)
-      Pide<peticion>(pantalla, 0);
-    else
-      gestorAplicacion->PideJuego();
-  });
-}
-
-std::string VuelvenTodos() { return Traduce("Q018", "All players go back. What you didn't save is lost."); }
-
 bool EnPausa() { return partidaRed->EnPausa(); }
 
 constexpr FilaMenu kEnJuego[] = {
@@ -290,16 +278,14 @@ constexpr FilaMenu kEnJuego[] = {
     {.texto = {"F022", "Load"},
      .nota = {"N052", "Back to where you last saved together."},
      .falta = {"N053", "You haven't saved together yet."},
-     .elige = [](PantallaConMenu& p,
-                 int) { Confirma<PartidaRed::kCargar>(p, VuelvenTodos(), Traduce("F022", "Load")); },
+     .elige = [](PantallaConMenu& p, int) { PreguntaSiRecomienza(p, true); },
      .estado = [] { return Si(Sala().quickSaveComun); }},
     kFilaLibreta,
     kFilaAlbum,
     {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"},
      .nota = {"N032", "From the very start."},
-     .elige = [](PantallaConMenu& p,
-                 int) { Confirma<PartidaRed::kRestart>(p, VuelvenTodos(), Traduce("F012", "Begin again")); }},
+     .elige = [](PantallaConMenu& p, int) { PreguntaSiRecomienza(p, false); }},
     {.texto = {"F013", "Leave"},
      .nota = {"N054", "The game ends for all."},
      .elige = [](PantallaConMenu& p, int) { PreguntaSiAbandona(p, false); }},
@@ -321,6 +307,23 @@ void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma) {
                       const int cual = primera + respuesta;
                       if (cual <= SinGuardar) partidaRed->Abandona(cual == Guarda, conPrograma);
                       gestorAplicacion->PideJuego();
+                    });
+}
+
+void PreguntaSiRecomienza(PantallaConMenu& pantalla, bool guardada) {
+  const auto recomienza = [guardada] {
+    partidaRed->PideRecomienzo(guardada ? PartidaRed::kCargar : PartidaRed::kRestart);
+  };
+  if (partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::MISION_FRACASADA) return recomienza();
+  const bool enPagina = gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado;
+  pantalla.Pregunta(Traduce("Q018", "All players go back. What you didn't save is lost."),
+                    {guardada ? Traduce("F022", "Load") : Traduce("F012", "Begin again"),
+                     enPagina ? Traduce("Q025", "Stay") : Traduce("F008", "Play on")},
+                    [recomienza, enPagina](int respuesta) {
+                      if (respuesta == 0)
+                        recomienza();
+                      else if (!enPagina)
+                        gestorAplicacion->PideJuego();
                     });
 }
 

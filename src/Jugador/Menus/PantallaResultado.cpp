@@ -41,7 +41,12 @@ EstadoFila Solo() {
 
 void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoja(); }
 
-void Reinicia(PantallaConMenu&, int) { campana::ArrancaMision(); }
+void Reinicia(PantallaConMenu& pantalla, int) {
+  if (HayPartidaRed())
+    PreguntaSiRecomienza(pantalla, false);
+  else
+    campana::ArrancaMision();
+}
 
 // A network game, which ends for all with whoever leaves it. Who is left alone has only his page.
 bool HayOtros() { return HayPartidaRed() && partidaRed->SePuedeSeguir(); }
@@ -85,17 +90,16 @@ EstadoFila FaltaLaPrimera() {
   return ganada ? EstadoFila::Oculta : EstadoFila::Activa;
 }
 
-void CargaEnRed(PantallaConMenu&, int) { partidaRed->PideRecomienzo(PartidaRed::kCargar); }
-
 EstadoFila HayPartidaComun() {
   return HayOtros() && partidaRed->Sala()->quickSaveComun ? EstadoFila::Activa : EstadoFila::Oculta;
 }
 
-void CargaLaRapida(PantallaConMenu& pantalla) {
+// Its key asks nobody, as in play.
+void CargaLaRapida() {
   if (!HayPartidaRed())
     OrdenesTeclado(OrdenJuego::QUICK_LOAD);
   else if (HayPartidaComun() == EstadoFila::Activa)
-    CargaEnRed(pantalla, 0);
+    partidaRed->PideRecomienzo(PartidaRed::kCargar);
 }
 
 constexpr FilaMenu kOtraVez = {.texto = {"F012", "Begin again"},
@@ -127,7 +131,7 @@ constexpr FilaMenu kContratiempo[] = {
      .estado = [] { return HayPartidaRed() ? EstadoFila::Oculta : HayPartidas(); }},
     {.texto = {"F022", "Load"},
      .nota = {"N052", "Back to where you last saved together."},
-     .elige = CargaEnRed,
+     .elige = [](PantallaConMenu& p, int) { PreguntaSiRecomienza(p, true); },
      .estado = HayPartidaComun},
     kSalir,
     kALaLista,
@@ -360,7 +364,7 @@ void PantallaResultado::RecibeEvento(const EventoInput& evento) {
   constexpr int kFramesHastaVerla = 25;
   if (frames < kFramesHastaVerla) return;
   if (evento.tipo == TipoInput::IzquierdoPulsado && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
-  if (!ventanas.Manejador() && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaLaRapida(*this);
+  if (!ventanas.Manejador() && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaLaRapida();
   PantallaConMenu::RecibeEvento(evento);
 }
 

@@ -435,7 +435,7 @@ TEST_F(DosMaquinas, WhoBeginsAWonMissionAgainTakesTheOtherWithHim) {
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   Frames(30);
   DelOtro();
-  if (anfitrion) Tecla(tecla::kEnter);
+  if (anfitrion) Pulsa({tecla::kEnter, tecla::kIzquierda, tecla::kEnter});  // he is asked first
   ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
 }
 
