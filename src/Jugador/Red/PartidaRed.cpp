@@ -180,6 +180,7 @@ void PartidaRed::Salva() {
   guardadaAntes = {std::exchange(idGuardada, textoIdQuickSave), {}};
   if (bytes && sala->quickSaveComun) guardadaAntes.bytes.assign(bytes->begin(), bytes->end());
   sala->quickSaveComun = true;  // it can be loaded before it is on the disk
+  tramo.guardadaYa = seVa && !saleDelPrograma;
   gestorAplicacion->GrabaAparte(NombreQuickSave(), [despues = TrasEscribirla()](bool guardada) {
     CuentaGuardado(guardada);
     despues(guardada);
@@ -217,11 +218,12 @@ void PartidaRed::TerminaJuego(std::string motivo) {
 }
 
 // Why it is over, and how to go on with who has left: all have the same saved game, which is known by who
-// saved it and when.
+// saved it and when. Whoever has saved and left knows why, but not where that game is.
 std::string PartidaRed::Despedida() const {
   const std::string motivo = MotivoFin();
-  if (motivo.empty() || !sala->quickSaveComun || !perfil->GetProgreso() || tramo.otrosDatos) return motivo;
-  return motivo + "\n" +
+  if (motivo.empty() && !tramo.guardadaYa) return {};
+  if (!sala->quickSaveComun || !perfil->GetProgreso() || tramo.otrosDatos) return motivo;
+  return motivo + (motivo.empty() ? "" : "\n") +
          tablaCadenas->GetTextoO(
              "VOLV", "Meet again under Play together: the host can go on with the game saved by") +
          " " + idGuardada.substr(0, idGuardada.rfind(':')) + ".";

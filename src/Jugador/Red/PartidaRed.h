@@ -216,6 +216,7 @@ class PartidaRed final : public ModoPartida {
     std::optional<FinalMision> victoria;
     bool seVaConOtro = false;    // a load or a new beginning is under way
     bool guardaAntes = false;    // this player leaves once the game is saved
+    bool guardadaYa = false;     // and now it is
     bool despedido = false;      // the host knows that this machine is ready for the end
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
     size_t quienPausa = 0;       // likewise

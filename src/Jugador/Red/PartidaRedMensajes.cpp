@@ -151,6 +151,7 @@ void PartidaRed::OlvidaQuickSave(const MensajeRed& m) {
           : tablaCadenas->GetTextoPorClave("NQLO");
   gestorAplicacion->RetiraAviso(TextoGuardado(true));
   if (tramo.peticiones[kAbandonar]) gestorAplicacion->avisoMenu = queda;
+  tramo.guardadaYa = false;
   if (sala->quickSaveComun)
     gestorAplicacion->AvisaDeMision(queda);
   else
