@@ -333,10 +333,12 @@ void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   tipo = Modo().PantallaPara(tipo);
   if (!HayPantalla(tipo))
     return Informa(Gravedad::Error, "There is no screen of kind %d yet", static_cast<int>(tipo));
+  const bool trasBriefing = preguntaSalida && tipoPantalla == TipoPantalla::BriefingRed;
   if (tipoPantalla != TipoPantalla::Ninguna) SalDePantalla();
   dispositivoRaton->OlvidaPulsaciones();
   tipoPantalla = tipo;
   GetPantallaActual()->Entra();
+  if (trasBriefing) PreguntaSalida();  // he has closed the window, but that had to end first
 }
 
 // --- The running mission. It changes while no screen shows it; what fails leaves it as it is. ---

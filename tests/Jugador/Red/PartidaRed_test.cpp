@@ -293,9 +293,10 @@ TEST_F(DosMaquinas, ABriefingEndsForAllAndAGuestWhoQuitsEndsTheGame) {
   if (anfitrion) partidaRed->Pide(PartidaRed::kPausar);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(240));  // past a point where they wait for each other
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::BriefingRed);
-  if (!anfitrion) plataforma::Inyecta({Suceso::Cierre});  // as Esc does
+  if (!anfitrion) plataforma::Inyecta({Suceso::Cierre});  // as Esc does, and he is asked about leaving
   ASSERT_NO_FATAL_FAILURE(ComparaEn(250));
-  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::JuegoRed);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(),
+            anfitrion ? TipoPantalla::JuegoRed : TipoPantalla::MenuEnJuegoRed);
 
   // What can't be won any more isn't saved, whoever asks for it.
   mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
