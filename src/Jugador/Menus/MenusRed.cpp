@@ -94,7 +94,8 @@ constexpr FilaMenu kSala[] = {
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kNueva); },
      .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
     {.nota = {"N038", "From where you last saved together."},
-     .falta = {"N039", "The host's to choose, when all have the same saved game."},
+     .falta = {"N039",
+               "The host's to choose, when all have the same game saved. Each keeps only the last one."},
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kGuardada); },
      .entradas = PartidaComun},
 };
@@ -252,12 +253,6 @@ constexpr FilaMenu kConexion[] = {
 
 // --- In play ---
 
-template <PartidaRed::Peticion peticion>
-void Pide(PantallaConMenu&, int) {
-  partidaRed->Pide(peticion);
-  gestorAplicacion->PideJuego();
-}
-
 bool EnPausa() { return partidaRed->EnPausa(); }
 
 constexpr FilaMenu kEnJuego[] = {
@@ -271,10 +266,18 @@ constexpr FilaMenu kEnJuego[] = {
      .estado = [] { return SoloSi(EnPausa()); }},
     {.texto = {"F020", "Pause"},
      .nota = {"N050", "For all players; the same again goes on."},
-     .elige = Pide<PartidaRed::kPausar>},
+     .elige =
+         [](PantallaConMenu&, int) {
+           partidaRed->Pide(PartidaRed::kPausar);
+           gestorAplicacion->PideJuego();
+         }},
     {.texto = {"F021", "Save"},
      .nota = {"N051", "Each machine keeps the game as it stands."},
-     .elige = Pide<PartidaRed::kSalvar>},
+     .elige =
+         [](PantallaConMenu&, int) {
+           campana::GrabaRapida();
+           gestorAplicacion->PideJuego();
+         }},
     {.texto = {"F022", "Load"},
      .nota = {"N052", "Back to where you last saved together."},
      .falta = {"N053", "You haven't saved together yet."},
@@ -299,10 +302,14 @@ const TablaMenu kMenuEnJuegoRed = {{"MFPV", "Play together"}, kEnJuego, true};
 // What was played is the others' too, who have no say in this.
 void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma) {
   enum { Guarda, SinGuardar };  // the answers; any other one plays on
+  std::string pregunta = tablaCadenas->GetTextoPorClave("Q017");
   std::vector<std::string> respuestas{Traduce("F013", "Leave"), Traduce("F008", "Play on")};
   const bool seGuarda = campana::PorQueNoGrabaRapida().empty();
-  if (seGuarda) respuestas.insert(respuestas.begin(), Traduce("FGYS", "Save and leave"));
-  pantalla.Pregunta(tablaCadenas->GetTextoPorClave("Q017"), std::move(respuestas),
+  if (seGuarda) {
+    respuestas.insert(respuestas.begin(), Traduce("FGYS", "Save and leave"));
+    pregunta += " " + partidaRed->QueSePierde();
+  }
+  pantalla.Pregunta(pregunta, std::move(respuestas),
                     [primera = seGuarda ? Guarda : SinGuardar, conPrograma](int respuesta) {
                       const int cual = primera + respuesta;
                       if (cual <= SinGuardar) partidaRed->Abandona(cual == Guarda, conPrograma);

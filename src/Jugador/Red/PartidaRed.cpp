@@ -117,6 +117,7 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
   gestorAplicacion->cargadas = {};  // not all machines may have been there
   enJuego = true;
   if (const ProgresoPerfil* const progreso = perfil->GetProgreso()) idGuardada = progreso->textoRed1;
+  textoIdQuickSave.clear();  // nothing has been saved in this game
   servidor = {};
   espera = {};
   cuentaAviso = 0;
@@ -217,8 +218,21 @@ void PartidaRed::TerminaJuego(std::string motivo) {
   gestorAplicacion->TerminaPartida();
 }
 
-// Why it is over, and how to go on with who has left: all have the same saved game, which is known by who
-// saved it and when. Whoever has saved and left knows why, but not where that game is.
+// By this the players know a saved game.
+std::string PartidaRed::QuienYCuando() const {
+  return " " + idGuardada.substr(0, idGuardada.rfind(':')) + ".";
+}
+
+std::string PartidaRed::QueSePierde() const {
+  const bool hay = guardada && perfil->GetProgreso() && idGuardada != textoIdQuickSave;
+  if (!hay || sala->Jugadores().size() > 1) return {};
+  return tablaCadenas->GetTextoO("GRSO",
+                                 "Once you save alone, nobody else can go on with the game saved by") +
+         QuienYCuando();
+}
+
+// Why it is over, and how to go on with who has left: all have the same saved game. Whoever has saved and
+// left knows why, but not where that game is.
 std::string PartidaRed::Despedida() const {
   const std::string motivo = MotivoFin();
   if (motivo.empty() && !tramo.guardadaYa) return {};
@@ -226,7 +240,7 @@ std::string PartidaRed::Despedida() const {
   return motivo + (motivo.empty() ? "" : "\n") +
          tablaCadenas->GetTextoO(
              "VOLV", "Meet again under Play together: the host can go on with the game saved by") +
-         " " + idGuardada.substr(0, idGuardada.rfind(':')) + ".";
+         QuienYCuando();
 }
 
 std::string PartidaRed::NombreDe(size_t jugador) const {
@@ -287,6 +301,14 @@ void PartidaRed::Pide(Peticion peticion) {
       (peticion == kRestart || (peticion == kCargar && sala->quickSaveComun)))
     Sesion().EnviaAlServidor(
         MensajeRed(peticion == kRestart ? RESTART_MISION : CARGAR_PARTIDA).PonTick(kSinTick));
+}
+
+void PartidaRed::PideGrabaPartida(const std::string& /*fichero*/, std::function<void(bool)> /*despues*/) {
+  const std::string sePierde = QueSePierde();
+  const std::string aviso = sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it.");
+  if (!sePierde.empty() && !gestorAplicacion->SeLee(aviso)) return gestorAplicacion->AvisaDeMision(aviso);
+  gestorAplicacion->RetiraAviso(aviso);
+  Pide(kSalvar);
 }
 
 void PartidaRed::Abandona(bool guarda, bool conPrograma) {

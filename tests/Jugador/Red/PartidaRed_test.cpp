@@ -410,6 +410,25 @@ TEST_F(DosMaquinas, WhoClosesThePausedGameCanSaveItForAll) {
   DelOtro();
 }
 
+TEST_F(DosMaquinas, WhoGoesOnAloneKeepsTheirGameUnlessHeSavesTwice) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(GuardaYVuelve(kEquipo));
+  DelOtro();
+  if (!anfitrion) return;
+  ASSERT_TRUE(Espera([] { return Sala().Jugadores().size() == 1 && Sala().quickSaveComun; }));
+  const std::string antes = perfil->GetProgreso()->textoRed1;
+  Sala().EmpiezaPartida(SalaRed::kGuardada);
+  ASSERT_TRUE(Espera([] { return HayPartidaRed(); }));
+  ASSERT_TRUE(EsperaTick(5));
+  campana::GrabaRapida();
+  ASSERT_TRUE(EsperaTick(15));
+  sistemaFicheros->EsperaEscritos();
+  Frames(1);
+  EXPECT_EQ(perfil->GetProgreso()->textoRed1, antes);
+  campana::GrabaRapida();
+  EXPECT_TRUE(Espera([&] { return perfil->GetProgreso()->textoRed1 != antes; }));
+}
+
 // Or the players would be left with different saved games when one of them can't be written.
 TEST_F(DosMaquinas, WhoSavesAndLeavesWaitsForTheSlowestDisk) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
