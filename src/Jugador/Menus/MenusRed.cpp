@@ -95,7 +95,8 @@ constexpr FilaMenu kSala[] = {
      .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
     {.nota = {"N038", "From where you last saved together."},
      .falta = {"N039",
-               "The host's to choose, when all have the same game saved. Each keeps only the last one."},
+               "The host's to choose, when all have the same saved game of this mission. Each keeps only the "
+               "last one."},
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kGuardada); },
      .entradas = PartidaComun},
 };
