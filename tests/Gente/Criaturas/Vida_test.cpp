@@ -147,6 +147,28 @@ TEST_F(Vida, WhoeverIsKilledInASeatLeavesIt) {
   }
 }
 
+TEST_F(Vida, OnTheEasyDifficultyADiverComesUpDeadWhateverKilledHim) {
+  SetDificultadActual(Dificultad::Facil);
+  for (const bool conBomba : {false, true}) {
+    ASSERT_TRUE(Juega("PRESA"));
+    Bicho& osk = Quien("LANCHERO");
+    osk.MueveA(En(290, 450), 0);
+    Corre(2);
+    Ordena(VerboOrden::NADA_A_PUNTO, operandos::Punto{En(350, 460)}, false, "LANCHERO");
+    HastaQueAcabe("LANCHERO");
+    Ordena(VerboOrden::SUMERGETE, {}, false, "LANCHERO");
+    HastaQueAcabe("LANCHERO");
+    ASSERT_EQ(osk.estadoFisico, EstadoFisico::Buceando);
+    if (conBomba)
+      mundo->Armas().CreaExplosion(osk.GetLugar(), TipoExplosion::Bomba, nullptr);
+    else
+      EnviaImpacto(osk, {Impacto(TipoImpacto::Mortal)});
+    Hasta([&] { return osk.estado & Bicho::kMuerto; });
+    Corre(50);
+    EXPECT_EQ(osk.GetEscenario(), 0) << conBomba;
+  }
+}
+
 TEST_F(Vida, ABlastEndsTheRunOfWhoBurns) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 300, 300, 0)));
   Corre(3);
