@@ -117,7 +117,7 @@ void LineasMirada::Serializa(FlujoMemoria& flujo) {
 void ExploraConosVision() {
   for (const Bicho* bicho : mundo->Conjunto(EJEC)) {
     const Vista* vista = bicho->GetVistaActiva();
-    if (!vista) continue;
+    if (!vista || bicho->GetBando() == Bando::Aliado) continue;
     for (const Avistamiento& visto : vista->BichosVistos())
       if (visto.bicho && visto.bicho->GetBando() == Bando::Aliado)
         LineaABicho(*vista, *visto.bicho, ColorMirada::Rojo);

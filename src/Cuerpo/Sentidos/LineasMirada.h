@@ -29,5 +29,5 @@ class LineasMirada {
   std::vector<LineaMirada> lineas;
 };
 
-// A red one, for this tick, from everybody who looks to each of the player's side whom he sees.
+// A red one, for this tick, from everybody of another side who looks to each of the player's whom he sees.
 void ExploraConosVision();
