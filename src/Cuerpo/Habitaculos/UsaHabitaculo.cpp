@@ -262,7 +262,7 @@ std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaPorPuntoFueraHab(Manera
 
 std::optional<UsaHabitaculo::Sitio> UsaHabitaculo::SalidaEnParada(Manera manera) const {
   const NodoPuntos& parada = *ParadaDeAscensor(*dueno.GetTransporte());
-  Sector* sector = mundo->GetEscenario(parada.escenario)->GetSectorBajoPunto(parada.acceso);
+  Sector* sector = parada.SueloDeAcceso();
   const PosicionMundo lugar{sector ? sector->EnSuelo(EnPlanta(parada.acceso)) : parada.acceso, sector};
   if (!sector || !PuedeBajarA(lugar, manera)) return BuscarPuntoSalida(manera);
   return Sitio{lugar, parada.anguloAcceso + mates::kMediaVuelta};

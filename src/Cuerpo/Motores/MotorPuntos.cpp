@@ -117,6 +117,8 @@ void MotorPuntos::Serializa(FlujoMemoria& flujo) {
   }
   if (!GetNodo(actual) || !GetNodo(objetivo) || !GetNodo(salida) || (viajando && actual == objetivo))
     flujo.Falla("a lift at a node that there isn't");
+  if (!std::ranges::all_of(nodos, [](const NodoPuntos& n) { return mundo->GetEscenario(n.escenario); }))
+    flujo.Falla("a lift that stops in no scenario");
 }
 
 const NodoPuntos* MotorPuntos::GetNodo(int indice) const {
@@ -251,6 +253,10 @@ bool MotorPuntos::PuedeEntrarEnSector(const BordeSector& borde) const {
   return borde.vecino && pose.lugar.sector &&
          Escenario::PasoRectoPosible(pose.lugar.sector->centro, borde.vecino->centro, pose.lugar.sector,
                                      {kCualquierEscalon, kCualquierEscalon});
+}
+
+Sector* NodoPuntos::SueloDeAcceso() const {
+  return mundo->GetEscenario(escenario)->GetSectorBajoPunto(acceso);
 }
 
 const NodoPuntos* ParadaDeAscensor(const Bicho& ascensor) {

@@ -6,6 +6,8 @@
 #include "Mundo/Bicho/Motor.h"
 
 struct NodoPuntos {
+  Sector* SueloDeAcceso() const;  // null where there is no floor below it
+
   Vector3 posicion;
   Angulo angulo = 0;
   int32_t escenario = -1;

@@ -151,7 +151,7 @@ class Busqueda {
   Meta AccesoDeParada() const {
     const NodoPuntos* parada = ParadaDeAscensor(objetivo);
     if (!parada) return {};
-    return PosicionMundo{parada->acceso, centro.sector->escenario->GetSectorBajoPunto(parada->acceso)};
+    return PosicionMundo{parada->acceso, parada->SueloDeAcceso()};
   }
 
   Meta CimaDeEscala() const {

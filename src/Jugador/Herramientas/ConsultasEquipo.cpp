@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Cuerpo/Motores/MotorPuntos.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -54,7 +55,9 @@ bool AtontaConLosPunos(const Bicho& bicho) {
 
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   using enum EstadoFisico;
-  const Sector *const aqui = actor.GetSector(), *const alli = cosa.GetSector();
+  const NodoPuntos* const parada = ParadaDeAscensor(cosa);
+  const Sector* const aqui = actor.GetSector();
+  const Sector* const alli = parada ? parada->SueloDeAcceso() : cosa.GetSector();
   return (actor.estadoFisico == Andando || actor.estadoFisico == Agachado) && aqui && alli &&
          alli->Es(Sector::kTransitable) && SinPasoAPie(*aqui, *alli);
 }

@@ -215,9 +215,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
       return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Amordaza, AMORDAZA};
     if (PuedeMontar(cosa, actor)) {
       if (!Alcanza(cosa, actor)) return {Cursor::NoMonta};
-      const VerboOrden monta = VerboParaMontar(cosa);
-      return monta == MONTA_VEHICULO && SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega}
-                                                                  : Gesto{Cursor::Monta, monta};
+      return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Monta, VerboParaMontar(cosa)};
     }
     if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
     if (const Gesto uso = Usa(cosa, actor, como)) return uso;

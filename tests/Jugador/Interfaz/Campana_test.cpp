@@ -51,13 +51,21 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
 }
 
-TEST_F(Campana, FromTheTowersRoofNobodyGetsIntoTheBoat) {
-  Empieza("MUELLE");
-  for (const auto& [donde, cursor] :
-       {std::pair{Vector3{745, 375, 81}, Cursor::NoLlega}, {Vector3{400, 250, 0}, Cursor::Monta}}) {
-    Quien("BREVANE").MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
-    Frames(2);
-    EXPECT_EQ(Sobre(Quien("LANCHA").GetPosicion() + Vector3{0, 0, 5}), cursor);
+TEST_F(Campana, FromAboveNobodyGetsIntoWhatStandsBelow) {
+  struct Caso {
+    const char *mision, *vehiculo;
+    Vector3 arriba, abajo;
+  };
+  for (const Caso& caso : {Caso{"MUELLE", "LANCHA", {745, 375, 81}, {400, 250, 0}},
+                           Caso{"RAILES", "ASCENSOR", {860, 300, 70}, {740, 120, 0}}}) {
+    SCOPED_TRACE(caso.vehiculo);
+    Empieza(caso.mision);
+    for (const auto& [donde, cursor] :
+         {std::pair{caso.arriba, Cursor::NoLlega}, {caso.abajo, Cursor::Monta}}) {
+      Quien("BREVANE").MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
+      Frames(2);
+      EXPECT_EQ(Sobre(Quien(caso.vehiculo).GetPosicion() + Vector3{0, 0, 5}), cursor);
+    }
   }
 }
 
