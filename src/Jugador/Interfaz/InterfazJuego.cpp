@@ -49,7 +49,8 @@ std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
 Bicho* Apuntado(const InfoPuntero& info) { return info.bicho ? info.bicho.Get() : info.doble.Get(); }
 
 bool EsVigilable(const Bicho* bicho) {
-  return bicho && bicho->vista && !bicho->personaje && !(bicho->estado & Bicho::kFueraDeJuego);
+  return bicho && bicho->vista && !bicho->personaje &&
+         !(bicho->estado & (Bicho::kFueraDeJuego | Bicho::kVistaApagada));
 }
 
 // From the pointer to where he stands in the picture, from head to foot.

@@ -69,6 +69,18 @@ TEST_F(Campana, FromAboveNobodyGetsIntoWhatStandsBelow) {
   }
 }
 
+TEST_F(Campana, AShoalHasNoViewToBeShown) {
+  Empieza("GRANJA");
+  const auto encima = [&](const char* quien) {
+    Sobre(Quien(quien).GetPosicion());
+    Senala(Pixel(quien, 5));  // they don't keep still
+    Frames(1);
+    return CursorActual();
+  };
+  EXPECT_EQ(encima("GUARDIAN"), Cursor::VeSuVista);
+  EXPECT_NE(encima("PECES"), Cursor::VeSuVista);
+}
+
 TEST_F(Campana, WhoLiesBehindALowWallIsSeenByThePlayerAlone) {
   Empieza("MUELLE");
   for (const auto& [dentro, fuera] : {std::pair{Vector3{578, 440, 0}, Vector3{640, 440, 35}},
