@@ -1,9 +1,15 @@
 #include "Cosas/Vehiculos/Maniobra.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <functional>
 #include <optional>
+#include <queue>
+#include <set>
+#include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Cuerpo/Motores/MotorOrugas.h"
 #include "Cuerpo/Motores/MotorRuedas.h"
 #include "Cuerpo/Motores/Rumbos.h"
@@ -14,6 +20,8 @@
 namespace {
 
 constexpr float kPaso = 8;  // of a drive in thought
+// It may think of so many, as a click mustn't take long, and then of so many to straighten what it has found.
+constexpr int kPasos = 8000, kPasosAlFinal = 2000;
 using mates::kMediaVuelta;
 
 struct Parada {
@@ -39,18 +47,8 @@ class Tanteo {
   Ruta Hasta(const PosicionMundo& meta) const {
     const Parada aqui{vehiculo.GetLugar(), vehiculo.GetAngulo()};
     if (Parada p = aqui; Conduce(p, meta)) return {meta};
-    const PosicionMundo fin = DondeCabe(meta);
-    if (const Ruta ruta = Rodeando(aqui, fin); !ruta.empty()) return ruta;
-    for (const float delante : {-60.0f, -120.0f, 60.0f}) {  // first it makes room for itself
-      const auto sitio = Junto(aqui, delante, 0);
-      Parada p = aqui;
-      if (!sitio || !Conduce(p, *sitio)) continue;
-      Ruta ruta = Rodeando(p, fin);
-      if (ruta.empty()) continue;
-      ruta.insert(ruta.begin(), *sitio);
-      return ruta;
-    }
-    return {meta};
+    Ruta ruta = Busca(aqui, DondeCabe(meta));
+    return ruta.empty() ? Ruta{meta} : SinRodeos(aqui, std::move(ruta));
   }
 
  private:
@@ -63,30 +61,89 @@ class Tanteo {
     return PosicionMundo{sector->EnSuelo(donde), sector};
   }
 
-  // Straight there, or by a point beside the place where it gets stuck, with the smallest detour. Empty:
-  // neither.
-  Ruta Rodeando(const Parada& desde, const PosicionMundo& fin) const {
-    Parada atasco = desde;
-    if (Conduce(atasco, fin)) return {fin};
-    atasco.angulo = geometria::Rumbo(EnPlanta(fin.punto - desde.lugar.punto));
-    for (float lado = 14; lado <= 112; lado += 14)
-      for (const float izquierda : {lado, -lado})
-        for (const float delante : {0.0f, -40.0f, -80.0f, 40.0f, 80.0f}) {
-          const auto via = Junto(atasco, delante, izquierda);
-          Parada p = desde;
-          if (via && Cabe({*via, atasco.angulo}) && Conduce(p, *via) && Conduce(p, fin)) return {*via, fin};
+  struct Tramo {
+    Parada fin;
+    PosicionMundo via;  // the point that it aims at
+    float coste;        // from the start
+    size_t anterior;
+  };
+
+  // An A* over short legs, ahead and back, straight and to both sides. If none leads to the goal, the route
+  // ends as near to it as is worth the drive; it is empty when that is here.
+  Ruta Busca(const Parada& aqui, const PosicionMundo& meta) const {
+    constexpr float kCosteAtras = 2, kCosteDesvio = 0.25f;
+    // A tank turns on the spot, but takes what is close by for reached. A lorry has to be out of the bend
+    // before the leg ends.
+    const float largo = orugas ? 2 * MotorOrugas::kYaEsta : 8 * kPaso;
+    const Angulo desvio = orugas ? mates::DeGrados(60) : std::min(giroPorPaso, mates::DeGrados(20)) / 2 * 5;
+
+    std::vector<Tramo> tramos{{aqui, aqui.lugar, 0, 0}};
+    const auto falta = [&](size_t i) { return Longitud(EnPlanta(meta.punto - tramos[i].fin.lugar.punto)); };
+    using Candidato = std::pair<float, size_t>;  // the least that the way by this leg costs
+    std::priority_queue<Candidato, std::vector<Candidato>, std::greater<>> candidatos;
+    candidatos.emplace(falta(0), 0);
+    std::set<std::array<int, 3>> vistos;
+    size_t mejor = 0;
+    Ruta ruta;
+    while (!candidatos.empty() && pasos > 0) {
+      const size_t i = candidatos.top().second;
+      candidatos.pop();
+      const Tramo este = tramos[i];
+      if (Parada p = este.fin; Conduce(p, meta)) {
+        ruta = {meta};
+        mejor = i;
+        break;
+      }
+      if (falta(i) + este.coste * kCosteDesvio < falta(mejor) + tramos[mejor].coste * kCosteDesvio) mejor = i;
+      for (const float delante : {largo, -largo})
+        for (const Angulo lado : {Angulo{0}, desvio, 0 - desvio}) {
+          const Punto2 hacia = geometria::Direccion(lado) * delante;
+          const auto via = Junto(este.fin, hacia.x, hacia.y);
+          if (!via) continue;
+          const std::array visto = Casilla({*via, este.fin.angulo + (orugas ? lado : 2 * lado)});
+          Parada p = este.fin;
+          if (vistos.contains(visto) || !Conduce(p, *via)) continue;
+          vistos.insert(visto);
+          tramos.push_back({p, *via, este.coste + (delante > 0 ? largo : largo * kCosteAtras), i});
+          candidatos.emplace(tramos.back().coste + falta(tramos.size() - 1), tramos.size() - 1);
         }
-    return {};
+    }
+    for (size_t i = mejor; i != 0; i = tramos[i].anterior) ruta.insert(ruta.begin(), tramos[i].via);
+    return ruta;
+  }
+
+  // Of the legs that end in the same one, the first will do.
+  static std::array<int, 3> Casilla(const Parada& p) {
+    constexpr float kLado = 24;
+    return {static_cast<int>(p.lugar.punto.x / kLado), static_cast<int>(p.lugar.punto.y / kLado),
+            static_cast<int>(p.angulo >> 28)};
+  }
+
+  // Without the points that it doesn't need.
+  Ruta SinRodeos(const Parada& aqui, Ruta ruta) const {
+    pasos = kPasosAlFinal;
+    for (size_t i = 0; i + 1 < ruta.size();) {
+      Ruta corta = ruta;
+      corta.erase(corta.begin() + static_cast<std::ptrdiff_t>(i));
+      Parada p = aqui;
+      if (std::ranges::all_of(corta, [&](const PosicionMundo& via) { return Conduce(p, via); }))
+        ruta = std::move(corta);
+      else
+        ++i;
+    }
+    return ruta;
   }
 
   // At the goal, or as near to it as there is room.
   PosicionMundo DondeCabe(const PosicionMundo& meta) const {
     const Angulo rumbo = geometria::Rumbo(EnPlanta(meta.punto - vehiculo.GetPosicion()));
-    if (Cabe({meta, rumbo})) return meta;
-    for (float lejos = 8; lejos <= 48; lejos += 8)
-      for (int octavo = 0; octavo < 8; ++octavo)
-        if (const auto p = Junto({meta, mates::DeGrados(45 * octavo)}, lejos, 0); p && Cabe({*p, rumbo}))
-          return *p;
+    for (const Angulo angulo : {rumbo, rumbo + mates::DeGrados(90)}) {
+      if (Cabe({meta, angulo})) return meta;
+      for (float lejos = 8; lejos <= 48; lejos += 8)
+        for (int octavo = 0; octavo < 8; ++octavo)
+          if (const auto p = Junto({meta, mates::DeGrados(45 * octavo)}, lejos, 0); p && Cabe({*p, angulo}))
+            return *p;
+    }
     return meta;
   }
 
@@ -97,39 +154,41 @@ class Tanteo {
            std::ranges::none_of(otros, [&](const Bicho* otro) { return motor.ChocaConBicho(pose, *otro); });
   }
 
-  // As its motor drives, but in longer steps. If it gets stuck, p is where.
+  // From p on, as its motor drives, but in longer steps. Whether it gets there; p is then where it stands.
   bool Conduce(Parada& p, const PosicionMundo& fin) const {
-    constexpr float kCerca = 10;
+    constexpr float kCerca = 2;
     const auto falta = [&] { return EnPlanta(fin.punto - p.lugar.punto); };
-    if (orugas && LongitudCuadrada(falta()) <= MotorOrugas::kYaEsta * MotorOrugas::kYaEsta) return true;
+    if (Longitud(falta()) <= (orugas ? MotorOrugas::kYaEsta : kCerca)) return true;
     const bool atras = geometria::Separacion(p.angulo, geometria::Rumbo(falta())) > mates::DeGrados(90);
     const auto rumbo = [&] { return geometria::Rumbo(falta()) + (atras ? kMediaVuelta : 0); };
-    bool acercandose = false;
-    for (float antes = LongitudCuadrada(falta()); antes > kCerca * kCerca;) {
+    bool acercandose = false, alineado = orugas;
+    for (float antes = Longitud(falta()); antes > kCerca;) {
       Parada q = p;
-      float largo = atras ? -kPaso : kPaso;
+      float largo = std::min(kPaso, antes);
+      q.angulo = geometria::Acerca(p.angulo, rumbo(), mates::DeUnidades(giroPorPaso * (largo / kPaso)));
+      alineado |= q.angulo == rumbo();
       if (orugas) largo *= static_cast<float>(std::abs(mates::CosenoDe(rumbo() - p.angulo)));
-      const Punto2 desde = EnPlanta(p.lugar.punto), hasta = desde + geometria::Direccion(p.angulo) * largo;
+      const Punto2 desde = EnPlanta(p.lugar.punto),
+                   hasta = desde + geometria::Direccion(p.angulo) * (atras ? -largo : largo);
       Sector* const sector =
           p.lugar.sector->escenario->GetSectorAlFinalDeSegmento(desde, hasta, p.lugar.sector);
       if (!sector) return false;
       q.lugar = {sector->EnSuelo(hasta), sector};
-      q.angulo = geometria::Acerca(p.angulo, rumbo(), giroPorPaso);
       if (!Cabe(q)) return false;
       p = q;
-      const float queda = LongitudCuadrada(falta());
+      const float queda = Longitud(falta());
       if (acercandose && queda > antes) return false;  // it circles round the point
       acercandose |= queda < antes;
       antes = queda;
     }
-    return true;
+    return alineado;  // its motor gives up a point that it reaches in the bend
   }
 
   const Bicho& vehiculo;
   const Motor& motor;
   Angulo giroPorPaso = 0;
   bool orugas = false;
-  mutable int pasos = 1000;  // that it may still think of: a click mustn't take long
+  mutable int pasos = kPasos;
   std::vector<const Bicho*> otros;
 };
 

@@ -7,6 +7,6 @@
 
 class Bicho;
 
-// The points to drive to, one after the other, at that speed. The last is the goal, or the nearest place to
-// it where the vehicle fits. The bare goal, if nothing is in the way, for boats, and when no way is found.
+// The points to drive to, one after the other, at that speed. The last is the goal, or else a place near it
+// that the vehicle gets to. The bare goal, if nothing is in the way, for boats, and when it is near already.
 std::vector<PosicionMundo> PlaneaManiobra(const Bicho& vehiculo, const PosicionMundo& meta, float velocidad);

@@ -187,25 +187,29 @@ TEST_F(Conducir, ABrokenLorryMovesOnceRepairedAndAWalkTakesItsDriverOut) {
   EXPECT_EQ(camion.GetPosicion(), parado);
 }
 
-// It takes an order to a place close by for done, and so has to make room for itself farther off. And a wall
-// that it grazes turns it aside.
-TEST_F(Conducir, ATankBesideAWallGetsToItsGoal) {
-  Bicho& tanque = Quien("TANQUE");
+// A tank takes an order to a place close by for done, and so has to make room for itself farther off. And a
+// wall that it grazes turns it aside. A lorry can't turn where it stands.
+TEST_F(Conducir, ATankAndALorryGetPastWallsToTheirGoals) {
   const auto en = [](Punto2 p) {
     return PosicionMundo{{p.x, p.y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto(p)};
   };
-  ASSERT_TRUE(Quien("CONDUCTOR").usaHabitaculo->EntrarEn(tanque, true));
+  ASSERT_TRUE(Quien("CONDUCTOR").usaHabitaculo->EntrarEn(Quien("TANQUE"), true));
+  ASSERT_TRUE(Quien("BREVANE").usaHabitaculo->EntrarEn(Quien("CAMION"), true));
   Frames(2);
   const struct {
+    const char *conductor, *vehiculo;
     Punto2 desde;
     double grados;
     Punto2 meta;
-  } kCasos[] = {{{499, 65.2f}, 91, {290, 57}}, {{380, 604}, 75, {740, 210}}};
+    float cerca;
+  } kCasos[] = {{"CONDUCTOR", "TANQUE", {499, 65.2f}, 91, {290, 57}, 50},
+                {"CONDUCTOR", "TANQUE", {380, 604}, 75, {740, 210}, 50},
+                {"BREVANE", "CAMION", {944, 184}, 95, {286, 641}, 10}};
   for (const auto& caso : kCasos) {
-    ASSERT_TRUE(tanque.MueveA(en(caso.desde), mates::DeGrados(caso.grados)));
+    ASSERT_TRUE(Quien(caso.vehiculo).MueveA(en(caso.desde), mates::DeGrados(caso.grados)));
     const PosicionMundo meta = en(caso.meta);
-    partida->ordenes.Emite(Quien("CONDUCTOR"),
+    partida->ordenes.Emite(Quien(caso.conductor),
                            {VerboOrden::CONDUCE_A_PUNTO, false, 0, operandos::Punto{meta}});
-    EXPECT_TRUE(Hasta([&] { return Distancia("TANQUE", meta.punto) < 50; })) << caso.desde.x;
+    EXPECT_TRUE(Hasta([&] { return Distancia(caso.vehiculo, meta.punto) < caso.cerca; })) << caso.desde.x;
   }
 }
