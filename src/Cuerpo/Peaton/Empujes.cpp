@@ -53,7 +53,7 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
     return;
 
   m.PasoRecto(suma.total * (1.f / static_cast<float>(suma.numEmpujes)));
-  if (!m.PropuestaAceptable() || (!m.Explosiones().empty() && AsomaAlVacio(suma.total))) return;
+  if (!m.PropuestaAceptable() || (!m.Explosiones().empty() && !CabeTendido(suma.total))) return;
   m.AplicaPropuesta();
   empujadoEsteTick = true;
   if (m.estadoPeaton == EP_REPOSO || m.estadoPeaton == EP_SEPARARSE || m.modo == MODO_HERIDO) return;
@@ -198,20 +198,25 @@ void MotorPeaton::Empujes::EmpiezaEmpujado() {
   m.Bloquea();
 }
 
-// Half a body beyond the place proposed, the ground drops: it would lie half in the air.
-bool MotorPeaton::Empujes::AsomaAlVacio(Punto2 rumbo) const {
+// False when the ground drops within half a body beyond the place proposed: it would lie half in the air. A
+// wall as near moves the place away from it.
+bool MotorPeaton::Empujes::CabeTendido(Punto2 rumbo) {
   constexpr float kMedioCuerpo = 20;
   const auto& [punto, sector] = m.propuesta.lugar;
-  const Vector3 delante = punto + AAltura(mates::Unitario(rumbo) * kMedioCuerpo, 0);
-  const auto paso = Escenario::PasoRectoPosible(punto, delante, sector, kEscalonesPeaton);
-  const Sector* const debajo = !paso && paso.borde ? paso.borde->vecino : nullptr;
-  return debajo && debajo->GetAltura(EnPlanta(paso.cruce)) < punto.z;
+  const Vector3 medio = AAltura(mates::Unitario(rumbo) * kMedioCuerpo, 0);
+  const auto paso = Escenario::PasoRectoPosible(punto, punto + medio, sector, kEscalonesPeaton);
+  if (paso) return true;
+  const Sector* const detras = paso.borde ? paso.borde->vecino : nullptr;
+  if (detras && detras->GetAltura(EnPlanta(paso.cruce)) < punto.z) return false;
+  if (m.animacionBloqueada)  // who survives a blast stands
+    m.propuesta.lugar = HastaDondeLlega(m.propuesta.lugar, EnPlanta(paso.parada - medio));
+  return true;
 }
 
 void MotorPeaton::Empujes::Resbala() {
   const float queda = static_cast<float>(m.ticksAnimacion) / static_cast<float>(std::max(ticksEmpuje, 1));
   m.PasoRecto(empuje * (queda * queda * queda));
-  if (m.PropuestaValida() && !AsomaAlVacio(empuje) &&
+  if (m.PropuestaValida() && CabeTendido(empuje) &&
       (!m.HayObstaculoEn(m.propuesta.lugar) || (bichoQueEmpuja && m.bichoQueEstorba == bichoQueEmpuja)))
     m.AplicaPropuesta();
 }

@@ -31,7 +31,7 @@ class MotorPeaton::Empujes : Unidad {
   std::optional<PoseMotor> Abertura() const;  // where the door is that the walker has just come through
   uint32_t ValorPropio() const;
   void EmpiezaEmpujado();
-  bool AsomaAlVacio(Punto2 rumbo) const;
+  bool CabeTendido(Punto2 rumbo);
   void Resbala();
 
   Ref<Bicho> bichoQueEmpuja;

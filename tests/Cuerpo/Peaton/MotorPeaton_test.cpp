@@ -202,16 +202,16 @@ TEST_F(Piernas, ABlastThrowsTheDeadAwayAndDown) {
   EXPECT_GT(motor.Dueno()->GetPosicion().x, 106);
 }
 
-TEST_F(Piernas, ABlastLeavesNobodyHalfOverALedge) {
-  for (const float abajo : {0, 80}) {
-    Terreno({Losa(0, 0, 130, 200, 80), Losa(130, 0, 400, 200, abajo)});
+TEST_F(Piernas, ABlastLeavesNobodyHalfOverALedgeOrInAWall) {
+  for (const float detras : {0, 80, 160}) {
+    Terreno({Losa(0, 0, 130, 200, 80), Losa(130, 0, 400, 200, detras)});
     MotorPeaton& motor = Peaton({100, 100});
     motor.Dueno()->estado |= Bicho::kFueraDeJuego;
     for (int i = 0; i < 3; ++i)
       motor.AnotaExplosion({.radio = 20 + 10.f * i, .lugar = En(90, 100)}), Ticks(1);
     Ticks(60);
     EXPECT_EQ(motor.GetEstadoPeaton(), EP_TENDIDO);
-    EXPECT_EQ(motor.Dueno()->GetPosicion().x > 111, abajo == 80);
+    EXPECT_EQ(motor.Dueno()->GetPosicion().x > 111, detras == 80);
   }
 }
 
