@@ -6,6 +6,7 @@
 #include "Cosas/Armas/ComporSenuelos.h"
 #include "Cosas/Armas/TemasAyuda.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
+#include "Cuerpo/Peaton/Buceo.h"
 #include "Gente/Acciones/AUManejarExplosivos.h"
 #include "Gente/Acciones/AccionesAcrobacias.h"
 #include "Gente/Acciones/AccionesTrampas.h"
@@ -400,6 +401,14 @@ bool TieneSenuelo(const Bicho& personaje, DatosSenuelo::Estado como) {
   return datos && datos->estado == como;
 }
 
+// Not all water has a ground below it.
+bool SePuedeSumergir(const Bicho& personaje) {
+  MotorPeaton* const peaton = PeatonDe(personaje);
+  return personaje.estadoFisico == EstadoFisico::Nadando && peaton && personaje.GetSector() &&
+         peaton->Buceo().GetSectorInmersion(personaje.GetPosicion(),
+                                            mundo->EscenarioBuceoDeSector(*personaje.GetSector()));
+}
+
 bool SabeUsarlo(const Oferta& oferta, VerboOrden alSeleccionar, const Bicho& personaje) {
   return SabeHacer(personaje, oferta.verbo != NULO ? oferta.verbo : alSeleccionar) ||
          (oferta.oBien != NULO && SabeHacer(personaje, oferta.oBien));
@@ -424,7 +433,7 @@ bool ObjetoInventarioTipo::LoTiene(const Bicho& personaje) const {
   if (oferta.cuando == ConTeclado) return ConduceConTeclado(personaje) == true;
   if (oferta.cuando == SinTeclado) return ConduceConTeclado(personaje) == false;
   if (personaje.GetTransporte()) return false;
-  if (oferta.cuando == EnSuperficie && personaje.estadoFisico != EstadoFisico::Nadando) return false;
+  if (oferta.cuando == EnSuperficie && !SePuedeSumergir(personaje)) return false;
   if (oferta.cuando == Sumergido && personaje.estadoFisico != EstadoFisico::Buceando) return false;
   if (NoSirveEnAgua(*this, personaje) || NoSirveColgado(*this, personaje) || EstorbaLaCarga(*this, personaje))
     return false;
