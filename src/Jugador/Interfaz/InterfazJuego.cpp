@@ -428,8 +428,10 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
                            suyo == Cursor::SalDelEscondite;
-  const bool aTierra = suyo == Cursor::Navega && EsVigilable(info.bicho);  // where no boat goes
-  if (!soloAndaria && !aTierra) return suyo;
+  // No boat goes to a soldier, and no fist to a friend.
+  const bool noEsParaEl = (suyo == Cursor::Navega && EsVigilable(info.bicho)) ||
+                          (suyo == Cursor::NoAtonta && ASeleccionar(Apuntado(info)));
+  if (!soloAndaria && !noEsParaEl) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
   const Bicho* const solo = actual ? actual->GetBicho() : nullptr;

@@ -128,6 +128,12 @@ TEST_F(Objetos, ADoubleClickOnAButtonIsOnePress) {
   EXPECT_EQ(EnMano(), "");
 }
 
+TEST_F(Objetos, WithFistsInHandAClickOnAFriendTakesCommand) {
+  Clic(*Boton("IT_GOLPEAR_S"));
+  Clic(Pixel("ESPIA"));
+  EXPECT_EQ(Seleccion(), "ESPIA");
+}
+
 TEST_F(Objetos, NoButtonSlipsUnderThePointerWhenAThingIsGone) {
   const int ultimo = Boton("IT_GOLPEAR_S")->x;
   ASSERT_TRUE(Quien("BREVANE").RecogeObjeto(Quien("CARGA")));
