@@ -63,7 +63,15 @@ constexpr AjusteMenu kDificultadSala = {static_cast<int>(kDificultades.size()),
                                         [](int numero) { partidaRed->EligeNivel(Dificultad{numero}); },
                                         [](int numero) { return TextoDificultad(Dificultad{numero}); }};
 
-// Its level holds, whatever the lobby's is. Whom nobody has taken is shared out.
+constexpr TextoMenu kSinRepartir = {"N037", "The host starts, once the people or the sides are shared out."};
+
+// Whom nobody has taken is shared out, but a saved duel, too, needs somebody on each side.
+void SigueLaGuardada(PantallaConMenu& pantalla, int) {
+  if (Sala().EsVersus() && !Sala().PuedeEmpezar()) return pantalla.Di(Traduce(kSinRepartir));
+  Sala().EmpiezaPartida(SalaRed::kGuardada);
+}
+
+// Its level holds, whatever the lobby's is.
 std::vector<EntradaMenu> PartidaComun() {
   const bool hay = Sala().quickSaveComun;
   const auto& guardada = partidaRed->Guardada();
@@ -90,14 +98,14 @@ constexpr FilaMenu kSala[] = {
      .elige = [](PantallaConMenu&, int) { partidaRed->AbreChat(); }},
     {.texto = {"F016", "Start"},
      .nota = {"N036", "The mission from its start, for all who are here."},
-     .falta = {"N037", "The host starts, once the people or the sides are shared out."},
+     .falta = kSinRepartir,
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kNueva); },
      .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
     {.nota = {"N038", "From where you last saved together."},
      .falta = {"N039",
                "The host's to choose, when all have the same saved game of this mission. Each keeps only the "
                "last one."},
-     .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kGuardada); },
+     .elige = SigueLaGuardada,
      .entradas = PartidaComun},
 };
 
