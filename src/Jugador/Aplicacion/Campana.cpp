@@ -54,8 +54,8 @@ void GrabaRapida(std::function<void(bool)> despues) {
 }
 
 std::string PorQueNoGrabaRapida() {
-  if (!partida || !mundo->Reglas().finMision.YaNoSeGana()) return "";
-  return tablaCadenas->GetTextoO("NOYA", "Not saved: it is too late to win this. The last quick save stays.");
+  if (!partida || !mundo->Reglas().finMision.NoValeGuardar()) return "";
+  return tablaCadenas->GetTextoO("NOYA", "Not saved: this is decided already. The last quick save stays.");
 }
 
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {

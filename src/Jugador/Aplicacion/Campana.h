@@ -22,7 +22,7 @@ bool CargaSlot(int slot);
 std::optional<NombreMision> OtraMisionEnRapida();
 // despues is told whether the game was saved. Only if it was do the texts describe the slot.
 void GrabaRapida(std::function<void(bool)> despues = {});
-// Why no quick save may take the last one's place now: the mission is lost. Empty otherwise.
+// Why no quick save may take the last one's place now: the mission is decided. Empty otherwise.
 std::string PorQueNoGrabaRapida();
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
 

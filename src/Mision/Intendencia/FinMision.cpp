@@ -267,8 +267,9 @@ bool FinMision::CaeUnVip() const {
   });
 }
 
-bool FinMision::YaNoSeGana() const {
+bool FinMision::NoValeGuardar() const {
   return misionPerdida || CaeUnVip() || (activo && vehiculo && EstaMuerto(vehiculo->Get())) ||
+         pendiente == Desenlace::DueloPerdido || pendiente == Desenlace::DueloGanado ||
          (pendiente && Fila(*pendiente).pagina == PaginaResultado::Fracaso);
 }
 

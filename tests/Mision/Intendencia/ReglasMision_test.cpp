@@ -165,9 +165,9 @@ TEST_F(Reglas, FlagsVehiclesAndTheClosingDemoHaveTheirSay) {
   EXPECT_EQ(Fin(), Desenlace::Cumplida);
 
   JuegaConFin(".VEHICULOHUIDA LANCHA");
-  EXPECT_FALSE(R().finMision.YaNoSeGana());
+  EXPECT_FALSE(R().finMision.NoValeGuardar());
   Mata("LANCHA");
-  EXPECT_TRUE(R().finMision.YaNoSeGana());
+  EXPECT_TRUE(R().finMision.NoValeGuardar());
 }
 
 TEST_F(Reglas, SpecialEventsAreHeldBack) {
