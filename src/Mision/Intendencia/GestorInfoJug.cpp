@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Base/utils/Informe.h"
+#include "Base/utils/SerializaIndice.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 
 namespace {
@@ -63,6 +64,19 @@ void GestorInfoJug::Serializa(FlujoMemoria& flujo) {
   SerializaFilas(flujo, infos, [&](InfoJug& i) { flujo.Campos(i.visible, i.conseguido); });
   SerializaFilas(
       flujo, secuencias, [&](Secuencia& s) { flujo.Campo(s.ejecutada); }, true);
+}
+
+void GestorInfoJug::SerializaNovedades(FlujoMemoria& flujo) {
+  novedades.resize(flujo.Cuenta(novedades.size()));
+  for (InfoJug& novedad : novedades) {
+    int32_t cual = flujo.Guarda() ? IndiceInfo(novedad.nombre) : 0;
+    bool conseguido = novedad.conseguido;
+    SerializaIndice(flujo, cual, static_cast<int32_t>(infos.size()) - 1, "a page of the notebook");
+    flujo.Campo(conseguido);
+    if (flujo.Fallo()) return novedades.clear();
+    novedad = infos[static_cast<size_t>(cual)];
+    novedad.conseguido = conseguido;
+  }
 }
 
 void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {

@@ -33,6 +33,7 @@ class GestorInfoJug {
  public:
   bool Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas);
   void Serializa(FlujoMemoria& flujo);
+  void SerializaNovedades(FlujoMemoria& flujo);  // what the player hasn't been told yet
 
   void AlEvento(EventoMision evento, MarcasZonas& marcas);
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
@@ -71,5 +72,5 @@ class GestorInfoJug {
 
   std::vector<InfoJug> infos;
   std::vector<Secuencia> secuencias;
-  std::vector<InfoJug> novedades;  // neither saved nor a part of the simulation
+  std::vector<InfoJug> novedades;  // no part of the simulation
 };

@@ -388,8 +388,11 @@ TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
   R().LanzaEvento(EventoDe("EVE1"));
   R().LanzaEvento(EventoDe("EVE2"));
   Corre(1);
-  for (const std::string_view nombre : {"AIM", "NEW", "OLD"})
-    EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
+  EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, std::string_view("AIM"));
+  ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV") && Partida::Carga("OUTPUT\\T.SAV"));
+  for (const std::string_view nombre : {"NEW", "OLD"})
+    EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre) << "also after a load";
+  EXPECT_FALSE(R().infoJug.TomaNovedad());
 }
 
 TEST_F(Reglas, AClueThatIsTakenBackIsntToldAnyMore) {
