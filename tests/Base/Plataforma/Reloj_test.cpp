@@ -2,15 +2,20 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace plataforma;
 
 TEST(Reloj, WaitsToAnAbsoluteSchedule) {
   const int64_t principio = Cuenta();
+  int64_t menosTarde = kFrecuencia;
   for (int i = 1; i <= 20; ++i) {
-    EsperaHasta(principio + i * kFrecuencia / 100);
-    EXPECT_GE(Cuenta(), principio + i * kFrecuencia / 100);
+    const int64_t cuando = principio + i * kFrecuencia / 100;
+    EsperaHasta(cuando);
+    EXPECT_GE(Cuenta(), cuando);
+    menosTarde = std::min(menosTarde, Cuenta() - cuando);
   }
-  EXPECT_LT(Cuenta() - principio, 10 * kFrecuencia);  // a busy machine may take its time, but not for ever
+  EXPECT_LT(menosTarde, kFrecuencia / 20) << "a busy machine is late for some, but not for all";
 }
 
 TEST(Reloj, MovedByHandItNeverWaits) {
