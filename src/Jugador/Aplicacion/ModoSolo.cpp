@@ -49,7 +49,9 @@ void ModoSolo::PideCargaRapida() {
     const std::string aviso = gestor.Mapeador().ConTeclas(tablaCadenas->GetTextoO(
                                   "NOTR", "{QUICK_LOAD} once more leaves this for the quick save in")) +
                               " " + gestor.misiones.Titulo(*otra) + ".";
-    if (!gestor.SeLee(aviso)) return gestor.AvisaDeMision(aviso);
+    const bool tapado = gestor.GetPantallaActual()->AplazaAvisos();  // by a notebook, which is shut for it
+    if (tapado) gestor.PideVuelta();
+    if (tapado || !gestor.SeLee(aviso)) return gestor.AvisaDeMision(aviso);
   }
   if (!campana::CargaRapida()) gestor.Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
 }
