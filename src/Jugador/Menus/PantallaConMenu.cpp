@@ -44,6 +44,7 @@ void PantallaConMenu::Sale() {
 
 void PantallaConMenu::Abre(const TablaMenu& tabla, bool recuerda) {
   reciente = true;
+  if (!abiertos.empty() && abiertos.back().tabla == &tabla) return ventana.Refresca();
   if (!abiertos.empty()) abiertos.back().foco = recuerda ? ventana.Foco() : -1;
   abiertos.push_back({&tabla, -1});
   ventana.Muestra(tabla, abiertos.size() > 1);
