@@ -182,10 +182,11 @@ void PartidaRed::Salva() {
   if (bytes && sala->quickSaveComun) guardadaAntes.bytes.assign(bytes->begin(), bytes->end());
   sala->quickSaveComun = true;  // it can be loaded before it is on the disk
   tramo.guardadaYa = seVa && !saleDelPrograma;
-  gestorAplicacion->GrabaAparte(NombreQuickSave(), [despues = TrasEscribirla()](bool guardada) {
-    CuentaGuardado(guardada);
-    despues(guardada);
-  });
+  const auto despues = [this, id = idGuardada, apunta = TrasEscribirla()](bool guardada) {
+    if (!guardada || id == idGuardada) CuentaGuardado(guardada);  // else another disk has failed meanwhile
+    apunta(guardada);
+  };
+  gestorAplicacion->GrabaAparte(NombreQuickSave(), despues);
   espera.cuentaActividad = kTicksActividad;
 }
 
