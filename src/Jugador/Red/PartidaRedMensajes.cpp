@@ -4,11 +4,14 @@
 #include <utility>
 
 #include "Base/Plataforma/Reloj.h"
+#include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Red/PartidaRed.h"
+#include "Mundo/Ordenes/Orden.h"
+#include "Mundo/Ordenes/OrdenEnRed.h"
 
 using enum TipoMensajeRed;
 
@@ -25,6 +28,18 @@ std::string IdQuickSave(const std::string& jugador, uint32_t tick) {
   std::snprintf(cuando, sizeof cuando, ", %d-%02d-%02d %02d:%02d:%02d %u", f.ano, f.mes, f.dia, f.hora,
                 f.minuto, f.segundo, tick);
   return jugador + cuando;
+}
+
+// The developer's key that moves somebody gives an order like any other.
+bool Teletransporta(const MensajeRed& m) {
+  FlujoLectura flujo({m.Resto().begin(), m.Resto().end()});
+  for (uint32_t n = m.Get(campo::kNumOrdenes); n > 0 && !flujo.Fallo(); --n) {
+    Bicho* actor = nullptr;
+    Orden orden;
+    SerializaEnRed(flujo, actor, orden);
+    if (orden.verbo == VerboOrden::TELETRANSPORTATE_A_PUNTO) return true;
+  }
+  return false;
 }
 
 }  // namespace
@@ -188,6 +203,8 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
     case ORDENES_USUARIO:
       if (m.Tick() != s.siguienteOrden[jugador] || !anillo.Casilla(m.Tick())) break;
       ++s.siguienteOrden[jugador];
+      if (!gestorAplicacion->teclasDesarrollo && Teletransporta(m))
+        m = MensajeRed(ORDENES_USUARIO).PonTick(m.Tick()).PonJugador(m.Jugador());
       Sesion().EnviaATodos(m.Releva());
       break;
     case CARGAR_PARTIDA:
