@@ -117,11 +117,11 @@ void LineasMirada::Serializa(FlujoMemoria& flujo) {
 void ExploraConosVision() {
   for (const Bicho* bicho : mundo->Conjunto(EJEC)) {
     const Vista* vista = bicho->GetVistaActiva();
-    if (!vista || bicho->GetBando() == Bando::Aliado) continue;
+    if (!vista) continue;
+    const ColorMirada color = bicho->GetBando() == Bando::Aliado ? ColorMirada::Verde : ColorMirada::Rojo;
     for (const Avistamiento& visto : vista->BichosVistos())
-      if (visto.bicho && visto.bicho->GetBando() == Bando::Aliado)
-        LineaABicho(*vista, *visto.bicho, ColorMirada::Rojo);
+      if (visto.bicho && visto.bicho->GetBando() == Bando::Aliado) LineaABicho(*vista, *visto.bicho, color);
     for (const Avistamiento& visto : vista->DummiesVistos())
-      if (visto.bicho && visto.bicho->dummy) LineaADummy(*vista, *visto.bicho->dummy, ColorMirada::Rojo);
+      if (visto.bicho && visto.bicho->dummy) LineaADummy(*vista, *visto.bicho->dummy, color);
   }
 }

@@ -29,5 +29,6 @@ class LineasMirada {
   std::vector<LineaMirada> lineas;
 };
 
-// A red one, for this tick, from everybody of another side who looks to each of the player's whom he sees.
+// One for this tick from everybody who looks to each of the player's side whom he sees: green from their own
+// side, red from the others.
 void ExploraConosVision();
