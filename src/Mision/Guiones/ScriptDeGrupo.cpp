@@ -160,11 +160,14 @@ void ScriptDeGrupo::SerializaIndiceOrden(FlujoMemoria& flujo, int32_t& i) const 
 void ScriptDeGrupo::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, profundidad, static_cast<uint32_t>(llamadas.size()), "a depth of calls");
   for (int32_t& llamada : llamadas) SerializaIndiceOrden(flujo, llamada);
-  SerializaFilas(flujo, ordenes, [&flujo](OrdenGrupo& o) {
-    bool disparado = o.condicion && o.condicion->disparado;
-    flujo.Campo(disparado);
-    if (o.condicion) o.condicion->disparado = disparado;
-  });
+  SerializaFilas(
+      flujo, ordenes,
+      [&flujo](OrdenGrupo& o) {
+        bool disparado = o.condicion && o.condicion->disparado;
+        flujo.Campo(disparado);
+        if (o.condicion) o.condicion->disparado = disparado;
+      },
+      true);
 }
 
 std::optional<int32_t> ScriptDeGrupo::Ejecuta(int32_t i) {
