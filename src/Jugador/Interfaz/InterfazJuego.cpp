@@ -37,6 +37,7 @@
 namespace {
 
 bool Mantenida(OrdenJuego orden) { return gestorAplicacion->Mapeador().OrdenActiva(orden); }
+bool PideVistas() { return Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B); }
 
 // Which of a series of commands it is.
 std::optional<size_t> EnSerie(OrdenJuego orden, OrdenJuego primera) {
@@ -421,16 +422,18 @@ bool InterfazJuego::ExplicaElMundo() const {
 // What the selected can do with the thing comes before what the interface can.
 Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
-  if (modo == Modo::Ojo || Mantenida(OrdenJuego::CURSOR_VISTA_A) || Mantenida(OrdenJuego::CURSOR_VISTA_B))
+  if (modo == Modo::Ojo || PideVistas())
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
   if (gestorAplicacion->Modo().EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
   Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
                            suyo == Cursor::SalDelEscondite;
-  // No boat goes to a soldier, and no fist to a friend.
+  // No boat goes to a soldier, and whoever holds a tool that is for neither him nor a friend would only walk
+  // there.
+  const bool aAlguien = EsVigilable(info.bicho) || ASeleccionar(Apuntado(info));
   const bool noEsParaEl = (suyo == Cursor::Navega && EsVigilable(info.bicho)) ||
-                          (suyo == Cursor::NoAtonta && ASeleccionar(Apuntado(info)));
+                          (aAlguien && !GetSeleccion().empty() && actual->SoloAndaria(info));
   if (!soloAndaria && !noEsParaEl) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
@@ -500,7 +503,9 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
   Senala(&donde);
   if (e.EsClicDerecho() && DejaPuntero()) return;
-  if (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo) {
+  const bool laGuarda = e.EsClicDerecho() && cursor == Cursor::VeSuVista && actual &&
+                        actual->ConHerramienta() && !PideVistas() && !gestorAplicacion->Modo().EnPausa();
+  if (!laGuarda && (cursor == Cursor::VeSuVista || cursor == Cursor::PonTestigo)) {
     if (e.tipo != TipoInput::IzquierdoPulsado && !e.EsClicDerecho()) return;
     modo = Modo::Ordenes;
     return MuestraVista(donde);

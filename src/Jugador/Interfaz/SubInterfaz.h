@@ -54,6 +54,8 @@ class SubInterfaz {
   FilaBotones fila;                                             // kept by VentanaTerminal
 
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
+  // Whether a click there would send him on foot, though he has a tool in hand.
+  virtual bool SoloAndaria(const InfoPuntero&) const { return false; }
 
  protected:
   static void RecibeOrdenMiembro(Orden orden, Bicho& miembro);

@@ -170,6 +170,13 @@ Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
   return Actual(info).GetCursor(info, *bicho);
 }
 
+bool SubInterfazBicho::SoloAndaria(const InfoPuntero& info) const {
+  InfoPuntero con = info;
+  if (!con.lugar.sector) con.lugar = bicho->GetLugar();  // somebody may stand before the end of the ground
+  return EnMano() && Actual(con).GeneraOrden({TipoInput::IzquierdoPulsado, 0, con}, *bicho).verbo ==
+                         VerboOrden::VETE_A_PUNTO;
+}
+
 static bool AlTelefono(const Bicho& bicho) {
   const auto* const compor = UsuarioDe(bicho);
   return compor && dynamic_cast<const AUUsarTelefono*>(compor->GetAccionEnCurso()) && !SeMueve(bicho);

@@ -25,6 +25,7 @@ class SubInterfazBicho final : public SubInterfaz {
   void Deselecciona() override;
   bool PulsaBoton(OrdenJuego orden) override;
   bool ConHerramienta() const override { return Elegida() != Herramienta::Ninguna; }
+  bool SoloAndaria(const InfoPuntero& info) const override;
 
  private:
   bool PuedeGuardar() const override;

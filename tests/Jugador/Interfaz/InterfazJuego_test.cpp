@@ -225,10 +225,11 @@ TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
 }
 
 TEST_F(EntornoInterfaz, APauseShowsWhoSeesWhatAndTheKeyThatEndsItCounts) {
-  Empieza(Aliado("BREVANE", 300, 270) + Aliado("ESPIA", 300, 420) +
+  Empieza(Aliado("BREVANE", 300, 270, "( AUAtontar [ ] )") + Aliado("ESPIA", 300, 420) +
           " MACRO SOLDADO TOKEN GUARDIA X 400 Y 270 ENDMACRO MACRO SOLDADO TOKEN OTRO X 500 Y 420 ENDMACRO ");
   const Vector3 antes = Quien("BREVANE").GetPosicion();
   const PercepcionMundo& percepcion = mundo->Percepcion();
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
   gestorAplicacion->PidePausa();
   Frames(3);
   const int32_t tick = partida->GetTick();
@@ -236,8 +237,9 @@ TEST_F(EntornoInterfaz, APauseShowsWhoSeesWhatAndTheKeyThatEndsItCounts) {
     Clic(Pixel(quien));
     EXPECT_EQ(percepcion.GetVigilado(), &Quien(quien));
   }
-  Clic(Pixel("OTRO", 32));  // elsewhere on him, so it is no double click
+  Clic(Pixel("OTRO"), kDerecho);
   EXPECT_EQ(percepcion.GetVigilado(), nullptr);
+  EXPECT_TRUE(Interfaz().GetPanelActual()->ConHerramienta());
   Clic(*Boton("OJO"));
   const Bicho& guardia = Quien("GUARDIA");
   const Punto2 delante = geometria::PuntoADistancia(EnPlanta(guardia.GetPosicion()), 40, guardia.GetAngulo());
