@@ -160,6 +160,13 @@ void VentanaLibreta::LeeManual(const std::string& fichero, const TablaCadenas& t
   }
 }
 
+std::vector<Nombre32> VentanaLibreta::SinLeer() const {
+  std::vector<Nombre32> infos;
+  for (const Contada& contada : contadas)
+    if (gestorAplicacion && gestorAplicacion->SeLee(contada.texto)) infos.push_back(contada.info);
+  return infos;
+}
+
 void VentanaLibreta::CuentaNovedades() {
   // While a briefing speaks it waits.
   GestorInfoJug& infos = mundo->Reglas().infoJug;

@@ -23,6 +23,7 @@ class VentanaLibreta final : public VentanaPaginas {
   void LeeMapa(const ElementoNotacion& seccion, const std::string& carpeta);
   void LeeManual(const std::string& fichero, const TablaCadenas& textos);
 
+  std::vector<Nombre32> SinLeer() const;  // what is being told right now
   void CuentaNovedades();  // tells over the view, one after the other, what is new in the notebook
   void AnadeInfos();       // a page for each kind that the rules have
 

@@ -176,7 +176,9 @@ void Partida::SerializaVisores(FlujoMemoria& flujo) {
   suMundo.Percepcion().SerializaVigilancia(flujo);
   sonido->musica.Serializa(flujo);
   flujo.Campo(suMundo.Reglas().puntuacion.cargas);  // like them, no part of the checksum
-  if (flujo.Desde(10)) suMundo.Reglas().infoJug.SerializaNovedades(flujo);
+  if (flujo.Desde(10))
+    suMundo.Reglas().infoJug.SerializaNovedades(
+        flujo, flujo.Guarda() && ventanas ? ventanas->Libreta().SinLeer() : std::vector<Nombre32>());
   bool hay = ventanas != nullptr;
   flujo.Campo(hay);
   if (!ventanas) return;

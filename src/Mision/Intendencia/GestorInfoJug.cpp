@@ -66,17 +66,23 @@ void GestorInfoJug::Serializa(FlujoMemoria& flujo) {
       flujo, secuencias, [&](Secuencia& s) { flujo.Campo(s.ejecutada); }, true);
 }
 
-void GestorInfoJug::SerializaNovedades(FlujoMemoria& flujo) {
-  novedades.resize(flujo.Cuenta(novedades.size()));
-  for (InfoJug& novedad : novedades) {
+void GestorInfoJug::SerializaNovedades(FlujoMemoria& flujo, std::span<const Nombre32> sinLeer) {
+  std::vector<InfoJug> todas;
+  for (const Nombre32& nombre : sinLeer)
+    if (const InfoJug& info = infos[static_cast<size_t>(IndiceInfo(nombre))]; !info.conseguido)
+      todas.push_back(info);  // what has been achieved meanwhile is news of its own
+  todas.insert(todas.end(), novedades.begin(), novedades.end());
+  todas.resize(flujo.Cuenta(todas.size()));
+  for (InfoJug& novedad : todas) {
     int32_t cual = flujo.Guarda() ? IndiceInfo(novedad.nombre) : 0;
     bool conseguido = novedad.conseguido;
     SerializaIndice(flujo, cual, static_cast<int32_t>(infos.size()) - 1, "a page of the notebook");
     flujo.Campo(conseguido);
-    if (flujo.Fallo()) return novedades.clear();
+    if (flujo.Fallo()) return;
     novedad = infos[static_cast<size_t>(cual)];
     novedad.conseguido = conseguido;
   }
+  if (!flujo.Guarda()) novedades = std::move(todas);
 }
 
 void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {

@@ -33,7 +33,8 @@ class GestorInfoJug {
  public:
   bool Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas);
   void Serializa(FlujoMemoria& flujo);
-  void SerializaNovedades(FlujoMemoria& flujo);  // what the player hasn't been told yet
+  // What the player hasn't been told yet, after what he has had no time to read.
+  void SerializaNovedades(FlujoMemoria& flujo, std::span<const Nombre32> sinLeer = {});
 
   void AlEvento(EventoMision evento, MarcasZonas& marcas);
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
