@@ -14,6 +14,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Bicho/Vista.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/FormaSimple.h"
@@ -117,7 +118,7 @@ void LineasMirada::Serializa(FlujoMemoria& flujo) {
 void ExploraConosVision() {
   for (const Bicho* bicho : mundo->Conjunto(EJEC)) {
     const Vista* vista = bicho->GetVistaActiva();
-    if (!vista) continue;
+    if (!vista || EsMiembroEquipo(*bicho)) continue;
     const ColorMirada color = bicho->GetBando() == Bando::Aliado ? ColorMirada::Verde : ColorMirada::Rojo;
     for (const Avistamiento& visto : vista->BichosVistos())
       if (visto.bicho && visto.bicho->GetBando() == Bando::Aliado) LineaABicho(*vista, *visto.bicho, color);

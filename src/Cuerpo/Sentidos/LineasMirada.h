@@ -29,6 +29,6 @@ class LineasMirada {
   std::vector<LineaMirada> lineas;
 };
 
-// One for this tick from everybody who looks to each of the player's side whom he sees: green from their own
-// side, red from the others.
+// One for this tick from everybody whom no player commands to each of the player's side whom he sees: green
+// from their own side, red from the others.
 void ExploraConosVision();

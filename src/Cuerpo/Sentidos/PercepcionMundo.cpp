@@ -9,6 +9,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/SeccionMundo.h"
 
@@ -64,6 +65,7 @@ void PercepcionMundo::Vigila(Bicho& bicho) {
 }
 
 void PercepcionMundo::VigilaPorSuceso(Bicho& bicho) {
+  if (EsMiembroEquipo(bicho)) return;
   vigilado.EligeSiPrioridad(bicho, SelectorVigilado::kDeUnSuceso);
   if (vigilado.Actual()) testigo.Desactiva();
 }

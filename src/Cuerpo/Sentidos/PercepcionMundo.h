@@ -45,7 +45,7 @@ class PercepcionMundo {
 
   // --- What the player at this machine has asked to be shown. Nothing in the game depends on it. ---
   void Vigila(Bicho& bicho);  // shows his vision cone
-  // Shows his vision cone, unless something that happened before is shown.
+  // Shows his vision cone, unless a player commands him or something that happened before is shown.
   void VigilaPorSuceso(Bicho& bicho);
   void PonTestigo(const PosicionMundo& donde);  // shows the cone of whoever sees that spot
   void DejaDeVigilar();

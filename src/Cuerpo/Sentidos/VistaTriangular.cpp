@@ -9,6 +9,7 @@
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
@@ -264,7 +265,7 @@ void VistaTriangular::Envejece() {
 
 void VistaTriangular::BuscaTestigo() const {
   Testigo& testigo = mundo->Percepcion().testigo;
-  if (!testigo.Activo() || dueno->GetBando() != Bando::Aleman) return;
+  if (!testigo.Activo() || dueno->GetBando() != Bando::Aleman || EsMiembroEquipo(*dueno)) return;
   // A line to a point that lies in the floor would be stopped by that floor, or not, as rounding has it.
   const PosicionMundo marca{testigo.GetLugar().punto + Vector3{0, 0, 1}, testigo.GetLugar().sector};
   if (MiraPunto(GetCono(), marca, false) != Visto::No) testigo.AnotaTestigo(*dueno);
