@@ -87,7 +87,6 @@ void GestorInfoJug::SerializaNovedades(FlujoMemoria& flujo, std::span<const Nomb
 
 void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {
   if (evento == EventoMision::Ninguno) return;
-  const auto esperaban = static_cast<std::ptrdiff_t>(novedades.size());
   for (Secuencia& s : secuencias)
     if (s.evento == evento) EjecutaSecuencia(s, marcas);
   for (InfoJug& info : infos) {
@@ -96,11 +95,7 @@ void GestorInfoJug::AlEvento(EventoMision evento, MarcasZonas& marcas) {
     if (evento == info.evInvisible) info.visible = false;
     if (evento == info.evPendiente) info.conseguido = false;
   }
-  // The clues that still wait can wait longer.
-  const auto nuevas = novedades.begin() + esperaban;
-  const auto pistas = std::stable_partition(novedades.begin(), nuevas,
-                                            [](const InfoJug& info) { return info.tipo != TipoInfo::Pista; });
-  std::rotate(pistas, nuevas, novedades.end());
+  std::ranges::stable_partition(novedades, [](const InfoJug& info) { return info.tipo != TipoInfo::Pista; });
   std::ranges::stable_partition(novedades, &InfoJug::urgente);
   OlvidaOcultas();
 }

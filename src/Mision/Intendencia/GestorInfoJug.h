@@ -40,7 +40,7 @@ class GestorInfoJug {
   void CambiaInfo(AccionInfo accion, int32_t info);  // nothing for other actions and for no info
 
   // What has come into the notebook or has been achieved since the player was last told of anything: what is
-  // urgent, then the oldest, but older clues last.
+  // urgent, then the aims, then the clues, the oldest first.
   std::optional<InfoJug> TomaNovedad();
   // The next one can't wait until others have been read.
   bool UrgeNovedad() const { return !novedades.empty() && novedades.front().urgente; }

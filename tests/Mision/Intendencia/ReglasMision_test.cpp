@@ -381,16 +381,16 @@ TEST_F(Reglas, AGameIsLoadedAlsoWhenItsMissionMarksMoreThanItDid) {
   EXPECT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
 }
 
-TEST_F(Reglas, AClueThatHasJustComeIsToldBeforeThoseThatWait) {
+TEST_F(Reglas, CluesAreToldAsTheyHaveComeButAfterTheAims) {
   Juega(
-      ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE1 ] ) .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE "
+      ".INFOJUG [ .OBJETIVOS ( [ .NOMBRE AIM .EVVIS EVE2 ] ) .PISTAS ( [ .NOMBRE OLD .EVVIS EVE1 ] [ .NOMBRE "
       "NEW .EVVIS EVE2 ] ) ]");
   R().LanzaEvento(EventoDe("EVE1"));
   R().LanzaEvento(EventoDe("EVE2"));
   Corre(1);
   EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, std::string_view("AIM"));
   ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV") && Partida::Carga("OUTPUT\\T.SAV"));
-  for (const std::string_view nombre : {"NEW", "OLD"})
+  for (const std::string_view nombre : {"OLD", "NEW"})
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre) << "also after a load";
   EXPECT_FALSE(R().infoJug.TomaNovedad());
 }
