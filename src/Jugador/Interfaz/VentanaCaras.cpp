@@ -23,6 +23,13 @@ const Grafico* BuscaCara(const Bicho& bicho) {
   return suya ? suya : caras.De("CHUSMA");
 }
 
+// Somebody sees him, and no disguise holds.
+bool LoDescubren(const Bicho& bicho) {
+  const bool disfrazado = bicho.estado & Bicho::kInofensivo && !(bicho.marcas & kMarcaDetenido) &&
+                          bicho.atencion == RegistroAtencion();
+  return bicho.estado & Bicho::kVisto && !disfrazado;
+}
+
 }  // namespace
 
 VentanaCaras::VentanaCaras(InterfazJuego& i) : V_Ventana({}, panel::kNivel), interfaz(i) { visible = false; }
@@ -66,8 +73,7 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
 
   if (!EsSeleccionable(bicho))
     area.RellenaRect(todo, Color565(40, 0, 0), kMitad);
-  else if (destella || bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor ||
-           bicho.estado & Bicho::kVisto)
+  else if (destella || bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor || LoDescubren(bicho))
     area.RellenaRect(todo, Color565(110, 0, 0), kSuma);
   else if (!elegido)
     area.FundeColor(0.3f, 0);
