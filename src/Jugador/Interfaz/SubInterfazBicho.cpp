@@ -256,7 +256,8 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       break;
     default: break;
   }
-  return SubInterfaz::Consejo(cursor, senalado);
+  const std::string_view consejo = SubInterfaz::Consejo(cursor, senalado);
+  return consejo == "PHEA" && Elegida() == Herramienta::Narcotiza ? "PNAR" : consejo;
 }
 
 // Nothing on the panel shows a tool without an item, so it doesn't outlast its use. Until the pointer leaves
