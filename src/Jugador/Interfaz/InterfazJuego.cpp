@@ -17,6 +17,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
+#include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Interfaz/Destellos.h"
 #include "Jugador/Interfaz/EncuadreVisor.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
@@ -28,6 +29,7 @@
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/Rincones.h"
@@ -454,19 +456,24 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {
   constexpr int kFramesParaClic = 10;  // as long as a hand needs to follow the eye
   const Bicho* const bicho = info ? info->bicho.Get() : nullptr;
-  if (EsVigilable(bicho) && bicho->motor && bicho->motor->GetEstado() == EstadoMotor::EnMarcha)
-    paseante = {info->bicho, kFramesParaClic};
+  const bool anda = bicho && bicho->motor && bicho->motor->GetEstado() == EstadoMotor::EnMarcha;
+  if (EsVigilable(bicho) && (anda || paseante.frames == 0))
+    paseante = {info->bicho, anda ? kFramesParaClic : 0};
   else if (paseante.frames > 0)
     --paseante.frames;
 }
 
 // Whoever clicks on a soldier who walks hits the ground beside him as often as not, and sends his own man
-// there.
+// there. One who has been knocked out falls from under the pointer, and is to be tied up in a hurry; whoever
+// has nothing in hand any more may walk by.
 InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   constexpr float kUnPaso = 20;
   InfoPuntero con = info;
   const bool nadie = !info.bicho && !info.doble && !info.zona;
-  if (nadie && paseante.frames > 0 && paseante.bicho && Acepta(*paseante.bicho) &&
+  const bool yace =
+      paseante.bicho && paseante.bicho->marcas & kMarcasSinSentido && actual && actual->ConHerramienta();
+  const bool seVa = paseante.bicho && (paseante.frames > 0 || yace);
+  if (nadie && seVa && EnSuEscenario(info, *paseante.bicho) && Acepta(*paseante.bicho) &&
       DistanciaA(*paseante.bicho, info) <= kUnPaso)
     con.bicho = paseante.bicho;
   return con;

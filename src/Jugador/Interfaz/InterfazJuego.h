@@ -122,7 +122,7 @@ class InterfazJuego final : public ReceptorVisores {
   struct Paseante {
     Ref<Bicho> bicho;
     int frames = 0;
-  } paseante;                        // the walking soldier on whom the pointer was just now
+  } paseante;                        // the soldier on whom the pointer was last; for so long if he walked
   Ref<Bicho> llamado;                // whom the player called last, by his face or his key
   int framesLlamado = 0;             // for so long a second call makes a double one
   Ref<Bicho> conBoton;               // the left button was pressed with his tool, and isn't up yet

@@ -325,6 +325,23 @@ TEST_F(Campana, WhoHasHisFistsUpStillUnlocksTheGate) {
   EXPECT_EQ(Sobre(Quien("CENTINELA").GetPosicion() + Vector3{0, 0, 20}), Cursor::Atonta);
 }
 
+TEST_F(Campana, ASecondClickWhereAGuardHasStoodTiesHimUp) {
+  Empieza("POZO");
+  const Vector3 pecho = Quien("PORTERO").GetPosicion() + Vector3{0, 0, 28};
+  Quien("BREVANE").MueveA(En(pecho - Vector3{0, 40, 28}), 0);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  ASSERT_EQ(Sobre(pecho), Cursor::Atonta);
+  Clic(Pixel(pecho));
+  ASSERT_TRUE(Hasta([] { return Quien("PORTERO").marcas & kMarcaAtontado; }));
+  Frames(50);  // he falls from under the pointer
+  Interfaz().GetPanelActual()->Deselecciona();
+  Frames(1);
+  EXPECT_EQ(CursorActual(), Cursor::Suelo) << "with nothing in hand he may walk by";
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  Clic(Pixel(pecho));
+  EXPECT_TRUE(Hasta([] { return Quien("PORTERO").marcas & kMarcaAmordazado; }));
+}
+
 TEST_F(Campana, FromTheLiftTheyWalkOntoTheFloorToWhichTheyHaveRiddenUp) {
   constexpr Vector3 kTerraza{830, 300, 70}, kSuelo{740, 120, 0};
   Empieza("RAILES", {{"MACRO CAMION", Aliado("ESPIA", 700, 130, "( AUUsarAscensor [ ] )",
