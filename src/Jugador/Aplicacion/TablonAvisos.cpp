@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Briefing/Interludio.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Interfaz/VentanaCaras.h"
 #include "Jugador/Partida/Partida.h"
@@ -22,13 +23,16 @@ constexpr int kPaso = 30, kMargen = 12;
 const Fuente& Letra() { return *gestorAplicacion->Fuentes().fuente14; }
 
 // How much of the player's own people lies behind: whoever has his orders now counts for more than all
-// others.
+// others. So does a small picture of what happens elsewhere.
 int Tapados(const Rect& sitio) {
   constexpr int kElegido = 100, kMedioAncho = 14, kAlto = 50;
-  InterfazJuego& interfaz = partida->GetVentanas()->Interfaz();
-  const VentanaVisor* const visor = partida->GetVentanas()->Visores().Activo();
+  VentanasPartida& ventanas = *partida->GetVentanas();
+  InterfazJuego& interfaz = ventanas.Interfaz();
+  const VentanaVisor *const visor = ventanas.Visores().Activo(), *const drama = ventanas.Visores().GetDrama();
   const SubInterfaz* const actual = interfaz.GetPanelActual();
-  int tapados = 0;
+  const bool imagen = (drama && SeSolapan(sitio, drama->GetRect())) ||
+                      (ventanas.interludio && ventanas.interludio->Tapa(sitio));
+  int tapados = imagen ? kElegido : 0;
   for (const Bicho* const b : interfaz.GetOfrecidos()) {
     const auto pies = visor && visor->camara.GetEscenario() == b->GetEscenario()
                           ? visor->EnPantalla(b->GetPosicion())
@@ -46,6 +50,15 @@ bool SobreElTitulo() {
 
 bool HayPanel() {
   return partida && partida->GetVentanas() && partida->GetVentanas()->Interfaz().Terminal().visible;
+}
+
+// The faces stay beside an open backpack. Where a long row leaves no room to read in, it lies behind.
+int JuntoALasCaras(int ancho) {
+  if (!SobreElTitulo() || !HayPanel() || gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado)
+    return 0;
+  const Rect& caras = partida->GetVentanas()->Interfaz().Caras().GetRect();
+  const int x = caras.x + caras.ancho;
+  return x <= ancho / 2 ? x : 0;
 }
 
 }  // namespace
@@ -78,8 +91,12 @@ Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>&
   return {(area.Ancho() - ancho) / 2, alPie ? area.Alto() - kSobreElPanel - alto : arriba, ancho, alto};
 }
 
-// One below the other, where they hide least. They change places only for somebody whom they would hide.
-int TablonAvisos::Pinta(const AreaDibujo& area) {
+// One below the other, where they hide least. Once somebody reads them they only change places for those who
+// stay behind them.
+int TablonAvisos::Pinta(const AreaDibujo& pantalla) {
+  constexpr int kFramesDePaso = 50;
+  const int x = JuntoALasCaras(pantalla.Ancho());
+  const AreaDibujo area = pantalla.Parte({x, 0, pantalla.Ancho() - x, pantalla.Alto()});
   std::vector<std::string> lineas;
   for (Aviso& aviso : avisos) {
     std::ranges::move(PartirParejo(aviso.texto, Letra(), area.Ancho() - 2 * kMargen),
@@ -87,10 +104,14 @@ int TablonAvisos::Pinta(const AreaDibujo& area) {
     --aviso.frames;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
-  if (lineas.empty() || !HayPanel() || SobreElTitulo())
+  if (lineas.empty() || !HayPanel() || SobreElTitulo()) {
     abajo = false;
-  else if (Tapados(Sitio(area, lineas, abajo)) > Tapados(Sitio(area, lineas, !abajo)))
+    framesTapando = kFramesDePaso;
+  } else if (Tapados(Sitio(area, lineas, abajo)) <= Tapados(Sitio(area, lineas, !abajo))) {
+    framesTapando = 0;
+  } else if (++framesTapando > kFramesDePaso) {
     abajo = !abajo;
+  }
 
   const Rect sitio = Sitio(area, lineas, abajo);
   for (int y = sitio.y; const std::string& linea : lineas) {

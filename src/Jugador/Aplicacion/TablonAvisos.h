@@ -18,7 +18,7 @@ class TablonAvisos {
   bool Hay() const { return !avisos.empty(); }
 
   // Shows them for one frame more; the answer is where the next line from the top could stand.
-  int Pinta(const AreaDibujo& area);
+  int Pinta(const AreaDibujo& pantalla);
 
  private:
   Rect Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const;
@@ -29,5 +29,6 @@ class TablonAvisos {
     int frames;  // for so many more it is shown
   };
   std::vector<Aviso> avisos;
-  bool abajo = false;  // above the panel, not below the faces
+  bool abajo = false;     // above the panel, not below the faces
+  int framesTapando = 0;  // for so long they have hidden more than they would at the other place
 };

@@ -25,7 +25,7 @@ class Interludio {
 
   bool Actualiza();  // once a tick; true from the one in which its last entry starts
   void Pinta(const AreaDibujo& area);
-  bool Tapa(PuntoEntero2 p) const { return SeSolapan(ventana, {p.x, p.y, 1, 1}); }
+  bool Tapa(const Rect& r) const { return SeSolapan(ventana, r); }
 
  private:
   struct Personaje;

@@ -31,7 +31,7 @@ void PantallaInterludio::RecibeEvento(const EventoInput& evento) {
   const EventoInput e = ComoTecla(evento);
   const bool clic = evento.tipo == TipoInput::IzquierdoPulsado || evento.tipo == TipoInput::DerechoPulsado;
   if ((e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc) ||
-      (clic && interludio && interludio->Tapa({evento.x, evento.y})))
+      (clic && interludio && interludio->Tapa({evento.x, evento.y, 1, 1})))
     return Termina();
   juego->RecibeEvento(evento);
 }

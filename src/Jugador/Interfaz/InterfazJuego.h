@@ -65,6 +65,7 @@ class InterfazJuego final : public ReceptorVisores {
   bool DejaPuntero();
 
   const VentanaTerminal& Terminal() const { return terminal; }
+  const VentanaCaras& Caras() const { return caras; }
   std::string Consejo() const;  // a line that tells the player what he can do now
 
   // --- The viewers ---

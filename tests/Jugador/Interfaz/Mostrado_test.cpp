@@ -95,6 +95,7 @@ TEST_F(Mostrado, ANoticeMakesRoomForWhoIsChosen) {
   ASSERT_GT(bajoElla, 0) << "it stands at the top";
   CamaraVisor& camara = partida->GetVentanas()->Visores().Activo()->camara;
   camara.CentraEn(camara.Centro() + Punto2{0, static_cast<float>(Pixel("BREVANE").y - bajoElla + 15)});
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(tablon.Pinta(area), bajoElla) << "he may only be passing by";
   EXPECT_EQ(tablon.Pinta(area), 0) << "it stands above the panel";
 }
 
