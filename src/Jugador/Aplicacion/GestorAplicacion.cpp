@@ -380,7 +380,9 @@ bool GestorAplicacion::CargaPartida(const std::string& fichero) {
   SetEntradaActiva(false);
   barraCarga->Abre(TablaCarga::Carga);
   RecuerdaCargas();
+  const bool vuelve = !partida;
   const bool cargada = Partida::Carga(fichero);
+  if (cargada && vuelve) mundo->Reglas().infoJug.RepiteObjetivos();
   if (cargada) {
     // The saved game doesn't know how often it was loaded since.
     uint32_t& cargas = mundo->Reglas().puntuacion.cargas;

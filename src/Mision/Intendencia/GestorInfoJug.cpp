@@ -132,6 +132,16 @@ std::optional<InfoJug> GestorInfoJug::TomaNovedad() {
   return primera;
 }
 
+void GestorInfoJug::RepiteObjetivos() {
+  const auto abierto = [](const InfoJug& i) {
+    return i.tipo == TipoInfo::Objetivo && i.visible && !i.conseguido;
+  };
+  std::erase_if(novedades, abierto);
+  auto sitio = std::ranges::find(novedades, false, &InfoJug::urgente);
+  for (const InfoJug& info : infos)
+    if (abierto(info)) sitio = novedades.insert(sitio, info) + 1;
+}
+
 void GestorInfoJug::CambiaInfo(AccionInfo accion, int32_t info) {
   Cambia(accion, info);
   OlvidaOcultas();

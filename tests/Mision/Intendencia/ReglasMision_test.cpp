@@ -393,6 +393,9 @@ TEST_F(Reglas, CluesAreToldAsTheyHaveComeButAfterTheAims) {
   for (const std::string_view nombre : {"OLD", "NEW"})
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre) << "also after a load";
   EXPECT_FALSE(R().infoJug.TomaNovedad());
+  R().infoJug.RepiteObjetivos();
+  EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, std::string_view("AIM"));
+  EXPECT_FALSE(R().infoJug.TomaNovedad());
 }
 
 TEST_F(Reglas, AClueThatIsTakenBackIsntToldAnyMore) {
@@ -413,6 +416,7 @@ TEST_F(Reglas, OnlyAnUrgentClueIsToldBeforeTheAimsThatWait) {
     R().LanzaEvento(EventoDe(evento));
     Corre(1);
   }
+  R().infoJug.RepiteObjetivos();
   for (const std::string_view nombre : {"SEEN", "AIM", "TIMED"}) {
     EXPECT_EQ(R().infoJug.UrgeNovedad(), nombre == "SEEN");
     EXPECT_EQ(R().infoJug.TomaNovedad().value().nombre, nombre);
