@@ -161,7 +161,7 @@ constexpr FilaMenu kAprendida[] = {
     kALaLista,
 };
 
-// The loser's pages are those of a win, but for how they begin.
+// The loser's pages are those of a win, but for how they begin. A duel has no score.
 bool PierdeDuelo() { return mundo->Reglas().finMision.Mostrado() == Desenlace::DueloPerdido; }
 
 constexpr TablaMenu kMenuContratiempo = {{"RES1", "Something is amiss"}, kContratiempo, true},
@@ -171,6 +171,7 @@ constexpr TablaMenu kMenuContratiempo = {{"RES1", "Something is amiss"}, kContra
                     kMenuDueloPerdido = {{"RES5", "The duel is over"}, kSeguir, true},
                     kMenuAprendida = {{"RES4", "Lesson complete"}, kAprendida, true},
                     kMenuEstadisticas = {{"REST", "Statistics"}, kSeguir, true},
+                    kMenuFinDuelo = {{"REST", "Statistics"}, kGanada, true},
                     kMenuPuntuacion = {{"RPUN", "Score"}, kGanada, true};
 
 // --- What he reads, on a plate beside that ---
@@ -192,8 +193,8 @@ std::vector<Linea> LineasTexto(std::string_view texto) {
   return lineas;
 }
 
-// The mission counts for the squad's side. In a duel somebody may have played the other one, for which
-// neither who was seen nor who was tied up is counted.
+// The mission counts for the squad's side. In a duel there are no soldiers who would count whom they see, and
+// somebody may have played the other side, for which nobody counts who was tied up.
 std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   using enum EstadisticasMision::Clase;
   const bool enElOtro = controlPersonajes->Versus() && controlPersonajes->GetBando() != 0;
@@ -209,7 +210,7 @@ std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   std::vector<Linea> lineas{{Traduce("E001", "Time"), TextoTiempo(e.TiempoEmpleado())}};
   const auto pon = [&](const TextoMenu& t, int64_t n) { lineas.push_back({Traduce(t), std::to_string(n)}); };
   pon({"E006", "Games loaded"}, e.cargas);
-  if (!enElOtro) pon({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto));
+  if (!controlPersonajes->Versus()) pon({"E002", "Times seen"}, e.Valor(Criterio::VecesVisto));
   pon({"E007", "Hits dealt, knock-outs apart"}, suyo.impactosDados);
   pon({"E008", "Hits taken"}, suyo.impactosRecibidos);
   pon({"E009", "Enemy losses"}, enemigos);  // also those whom nobody has hit
@@ -299,7 +300,7 @@ const TablaMenu& PantallaResultado::Primero() const {
   if (Gana() && EsLeccion()) return kMenuAprendida;
   if (Gana())
     return hoja == Hoja::Texto          ? PierdeDuelo() ? kMenuDueloPerdido : kMenuExito
-           : hoja == Hoja::Estadisticas ? kMenuEstadisticas
+           : hoja == Hoja::Estadisticas ? QuedanHojas() ? kMenuEstadisticas : kMenuFinDuelo
                                         : kMenuPuntuacion;
   return SePuedeSeguir() ? kMenuContratiempo : EsLeccion() ? kMenuSuspensa : kMenuFracaso;
 }
@@ -311,7 +312,10 @@ void PantallaResultado::Fuera() {
   PreguntaSiSale(*this);
 }
 
-bool PantallaResultado::QuedanHojas() const { return Gana() && hoja != Hoja::Puntuacion && !EsLeccion(); }
+bool PantallaResultado::QuedanHojas() const {
+  const Hoja ultima = controlPersonajes->Versus() ? Hoja::Estadisticas : Hoja::Puntuacion;
+  return Gana() && hoja != ultima && !EsLeccion();
+}
 
 bool PantallaResultado::SePuedeSeguir() const {
   return final.pagina == PaginaResultado::Contratiempo && !mundo->Reglas().finMision.MisionPerdida();
