@@ -9,7 +9,7 @@
 #include "Jugador/Menus/EstiloMenu.h"
 #include "Jugador/Menus/FilasCuadernos.h"
 #include "Jugador/Menus/Menus.h"
-#include "Jugador/Menus/PantallaConMenu.h"
+#include "Jugador/Menus/PantallaResultado.h"
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
@@ -330,15 +330,17 @@ void PreguntaSiRecomienza(PantallaConMenu& pantalla, bool guardada) {
   const auto recomienza = [guardada] {
     partidaRed->PideRecomienzo(guardada ? PartidaRed::kCargar : PartidaRed::kRestart);
   };
-  if (partidaRed->GetEstadoJuego() == PartidaRed::EstadoJuego::MISION_FRACASADA) return recomienza();
-  const bool enPagina = gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado;
+  const auto* const pagina = dynamic_cast<const PantallaResultado*>(&pantalla);
+  // Nothing can be lost; but after a win all who still read their pages are taken along, except in a duel.
+  if (pagina && !pagina->SePuedeSeguir() && (!pagina->Gana() || Sala().EsVersus())) return recomienza();
   pantalla.Pregunta(Traduce("Q018", "All players go back. What you didn't save is lost."),
                     {guardada ? Traduce("F022", "Load") : Traduce("F012", "Begin again"),
-                     enPagina ? Traduce("Q025", "Stay") : Traduce("F008", "Play on")},
-                    [recomienza, enPagina](int respuesta) {
+                     pagina ? Traduce("Q025", "Stay") : Traduce("F008", "Play on")},
+                    [recomienza, pagina](int respuesta) {
+                      if (pagina && !partidaRed->SePuedeSeguir()) return;  // the others have left meanwhile
                       if (respuesta == 0)
                         recomienza();
-                      else if (!enPagina)
+                      else if (!pagina)
                         gestorAplicacion->PideJuego();
                     });
 }

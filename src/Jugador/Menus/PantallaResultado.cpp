@@ -60,7 +60,7 @@ void PreguntaSiSale(PantallaConMenu& pantalla) {
 }
 
 void Termina(PantallaConMenu& pantalla, int) {
-  if (HayOtros())
+  if (HayOtros() && !static_cast<PantallaResultado&>(pantalla).Gana())
     PreguntaSiSale(pantalla);
   else
     gestorAplicacion->PideTerminaPartida();
@@ -308,7 +308,7 @@ const TablaMenu& PantallaResultado::Primero() const {
 void PantallaResultado::Fuera() {
   if (QuedanHojas()) return PasaHoja();
   if (SePuedeSeguir()) return gestorAplicacion->PideJuego();
-  if (Gana() && !HayOtros()) return gestorAplicacion->PideTerminaPartida();  // nothing can be lost
+  if (Gana()) return gestorAplicacion->PideTerminaPartida();  // nothing can be lost
   PreguntaSiSale(*this);
 }
 

@@ -21,6 +21,7 @@ class PantallaResultado final : public PantallaConMenu {
   void RecibeEvento(const EventoInput& evento) override;
   bool AvisosArriba() const override { return true; }
   bool SePuedeSeguir() const;  // with the mission behind it
+  bool Gana() const { return final.pagina == PaginaResultado::Exito; }
 
  private:
   enum class Hoja { Texto, Estadisticas, Puntuacion };
@@ -30,7 +31,6 @@ class PantallaResultado final : public PantallaConMenu {
   void PonTextoSuyo();
   void PintaAliados(const AreaDibujo& area) const;
   bool QuedanHojas() const;
-  bool Gana() const { return final.pagina == PaginaResultado::Exito; }
 
   FinalMision final{};
   Hoja hoja = Hoja::Texto;
