@@ -3,6 +3,7 @@
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
+#include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 
 class Detenidos : public EntornoAcciones {};
@@ -29,6 +30,9 @@ TEST_F(Detenidos, ThePrisonIsLockedBehindThemUnlessTheOnlyLockPicksAreInside) {
   for (const bool conGanzua : {false, true}) {
     SCOPED_TRACE(conGanzua);
     ASSERT_TRUE(Juega("ADUANA"));
+    BancoPosiciones& sitios = mundo->Geometria().posiciones;
+    sitios.BuscaPosicion("CELDA1")->lugar = En(640, 560);  // in the lock-up
+    sitios.BuscaPosicion("CELDA2")->lugar = En(670, 560);
     Quien("ESPIA").MueveA(En(200, 395), 0);
     if (conGanzua) Quien("RATERO").MueveA(En(200, 375), 0);
     Hasta([&] { return presa("ESPIA") && presa("RATERO") == conGanzua; });
