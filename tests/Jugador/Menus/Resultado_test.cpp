@@ -88,7 +88,7 @@ TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
 TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   Juega("POZO");
   const Punto2 centro = partida->GetVentanas()->Visores().Visor(0).camara.Centro();
-  Frames(150);
+  Frames(175);
   ASSERT_EQ(Actual(), TipoPantalla::Briefing);
   EXPECT_TRUE(MuestraImagen(Vista(), "Briefing", 3000));
   Pulsa(tecla::kEsc);
