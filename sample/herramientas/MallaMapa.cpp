@@ -53,10 +53,23 @@ class Hojas {
     return hojas[s.hoja][static_cast<size_t>((s.y + j) * kLadoHoja + s.x + i)];
   }
 
-  std::vector<EscritorIBM::Material> Materiales() const {
+  // The rim ends in that very colour, or its edge would be seen against what lies around the mesh.
+  std::vector<EscritorIBM::Material> Materiales(const Vector3& fondo) const {
+    const Tono suyo{fondo.x, fondo.y, fondo.z};
+    const auto lejania = [&](const Rgb& c) {
+      return std::abs(c.r - fondo.x) + std::abs(c.g - fondo.y) + std::abs(c.b - fondo.z);
+    };
     std::vector<EscritorIBM::Material> materiales;
     for (const std::vector<Tono>& hoja : hojas) {
-      const ImagenConPaleta reducida = ReduceColores(hoja, kLadoHoja);
+      ImagenConPaleta reducida = ReduceColores(hoja, kLadoHoja);
+      const auto color = std::ranges::min_element(reducida.colores, {}, lejania);
+      const auto cual = static_cast<uint8_t>(color - reducida.colores.begin());
+      for (size_t i = 0; i < hoja.size(); ++i) {
+        if (hoja[i] != suyo) continue;
+        reducida.indices[i] = cual;
+        *color = {static_cast<uint8_t>(suyo[0]), static_cast<uint8_t>(suyo[1]),
+                  static_cast<uint8_t>(suyo[2])};
+      }
       EscritorIBM::Material& m = materiales.emplace_back();
       m.ancho = m.alto = kLadoHoja;
       std::ranges::copy(reducida.colores, m.colores.begin());
@@ -81,7 +94,7 @@ class Constructor {
 
     EscritorIBM escritor;
     for (auto& [nombre, caras] : grupos) escritor.grupos.push_back({nombre, std::move(caras)});
-    escritor.materiales = hojas.Materiales();
+    escritor.materiales = hojas.Materiales(mapa.colorFondo);
     return escritor.Bytes(escritor.grupos.size() > 1);
   }
 
