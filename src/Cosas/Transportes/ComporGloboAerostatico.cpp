@@ -311,6 +311,10 @@ void ComporGloboAerostatico::Ocupa(const Vector3& punto) {
   if (datos.fase == DatosGlobo::kViajando) Acaba(DatosGlobo::kFlotando, Resultado::Rechazado);
 }
 
+std::vector<AspectoGrafico*> ComporGloboAerostatico::Siluetas() {
+  return spriteGlobo ? std::vector{&spriteGlobo->GetSilueta()} : std::vector<AspectoGrafico*>();
+}
+
 void ComporGloboAerostatico::ColocaSprites() {
   const Vector3& punto = dueno->GetPosicion();
   if (spriteGlobo) {

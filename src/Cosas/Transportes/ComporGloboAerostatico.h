@@ -25,6 +25,7 @@ class ComporGloboAerostatico final : public Barquilla {
   void IniciarEnMundo() override;
   void Actualizar() override;
   void Serializa(FlujoMemoria& flujo) override;
+  std::vector<AspectoGrafico*> Siluetas() override;
 
  private:
   using Resultado = DatosGlobo::Resultado;
