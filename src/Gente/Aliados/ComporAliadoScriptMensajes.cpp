@@ -29,7 +29,10 @@ bool EsDeApostarse(VerboOrden verbo) {
 void ComporAliadoScript::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
   if (!dueno) return;
-  if (codigo == ESTADO_SCRIPT) return script.Contesta(parametro);
+  if (codigo == ESTADO_SCRIPT) {
+    script.estado.actitud = ActitudDe(Actor());
+    return script.Contesta(parametro);
+  }
   if (codigo == RECOGIDO || codigo == RECOGIDO_B || codigo == SOLTADO || codigo == SOLTADO_B)
     return EsCargado(codigo, parametro);
   if (Hace(Id::Muerto)) return;

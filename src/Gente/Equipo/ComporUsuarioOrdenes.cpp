@@ -438,7 +438,7 @@ void ComporUsuario::PonAmo(Bicho* nuevo) {
 
 void ComporUsuario::RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (!ejecutor) return;
-  if (codigo == CodigoMensaje::ESTADO_SCRIPT) return ejecutor->script.Contesta(parametro);
+  if (codigo == CodigoMensaje::ESTADO_SCRIPT) return ejecutor->Contesta(parametro);
   if (codigo == CodigoMensaje::FINALIZA_SCRIPT) {
     ejecutor->Para();
     ejecutor->script.Detiene();

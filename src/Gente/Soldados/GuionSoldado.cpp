@@ -65,6 +65,7 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
                      hace == IdActividad::Oculto || hace == IdActividad::Invadir;
   if (codigo == CodigoMensaje::ESTADO_SCRIPT) {
     script.estado.activo = libre;
+    script.estado.actitud = ActitudDe(Actor());
     return script.Contesta(parametro);
   }
   if (hace == IdActividad::Muerto) return;

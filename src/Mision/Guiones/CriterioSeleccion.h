@@ -36,7 +36,7 @@ struct CriterioSeleccion {
 
   // Each of these belongs to the kinds that it is named after.
   ReferenciaMiembro miembro;
-  Actitud actitud = Actitud::Ninguna;
+  Actitud actitud = Actitud::Ninguna;  // anybody, whatever he is doing
   Nombre32 script;
   Vector3 punto;
   std::vector<PosicionNombrada*> posiciones;

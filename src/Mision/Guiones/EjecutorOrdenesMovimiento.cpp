@@ -38,6 +38,11 @@ EjecutorOrdenesMovimiento::EjecutorOrdenesMovimiento(ComporUsuario& compor, Gest
   script.SetBicho(actor.bicho);
 }
 
+void EjecutorOrdenesMovimiento::Contesta(ParametroMensaje consulta) {
+  script.estado.actitud = ActitudDe(actor);
+  script.Contesta(consulta);
+}
+
 void EjecutorOrdenesMovimiento::Lanza(PeticionScript& peticion) {
   Para();
   script.Lanza(peticion);

@@ -13,6 +13,7 @@ class EjecutorOrdenesMovimiento {
   EjecutorOrdenesMovimiento(ComporUsuario& compor, GestorMovimiento& movimiento,
                             TemporizadorEventoAnimacion& animacion);
 
+  void Contesta(ParametroMensaje consulta);  // ESTADO_SCRIPT
   void Lanza(PeticionScript& peticion);
   void Actualiza();  // once a tick, while the script has the character
   void Para();       // it does nothing more; the script stays where it is

@@ -70,7 +70,9 @@ std::vector<ReferenciaMiembro> ListaMiembrosGrupo::Selecciona(const CriterioSele
     case Clase::Miembro:
       if (Pasa(Busca(c.miembro.GetObjeto()), c.filtro)) elegidos.push_back(c.miembro);
       break;
-    case Clase::ConActitud: elige(miembros, [&](const auto& e) { return e.actitud == c.actitud; }); break;
+    case Clase::ConActitud:
+      elige(miembros, [&](const auto& e) { return c.actitud == Actitud::Ninguna || e.actitud == c.actitud; });
+      break;
     case Clase::ConScript:
       elige(miembros, [suyo = grupo.BuscaScript(c.script)](const auto& e) { return e.actual == suyo; });
       break;

@@ -11,17 +11,17 @@ class ScriptMiembro;
 
 // What a member is doing, for groups that choose their members by it.
 enum class Actitud : int32_t {
-  Ninguna = -1,
+  Ninguna = -1,  // a patrol's
   DisparandoApostado,
-  EsperandoParaApostarse,
-  CorriendoYDisparando,
-  Acercando,
-  Apostado,
+  EsperandoParaApostarse,  // hasn't set off yet to the named position that is kept for him
+  CorriendoYDisparando,    // runs with his weapon drawn
+  Acercando,               // is on his way to that position
+  Apostado,                // holds one, or is posted by an order
   Corriendo,
   AndandoTranquilo,
-  TumbadoAsustado,
+  TumbadoAsustado,  // lies, but isn't posted
   Disparando,
-  Reserva,
+  Reserva,  // does none of these
 };
 
 // How far a creature heeds the world while it runs a script.

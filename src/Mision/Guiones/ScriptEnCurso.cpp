@@ -287,7 +287,8 @@ void ScriptEnCurso::Serializa(FlujoMemoria& flujo) {
   flujo.Campos(siguePosicion, sigueOrden, ordenAutomatica, interrupcion.angulo);
   ::Serializa(flujo, interrupcion.lugar);
   SerializaRef(flujo, interrupcion.vehiculo);
-  flujo.Campos(estado.activo, estado.actitud, estado.ordenActual, estado.ordenRecordada);
+  auto actitud = Actitud::Ninguna;  // it is told anew to whoever asks
+  flujo.Campos(estado.activo, actitud, estado.ordenActual, estado.ordenRecordada);
   SerializaRefScriptMiembro(flujo, estado.actual);
   SerializaRefScriptMiembro(flujo, estado.recordado);
 

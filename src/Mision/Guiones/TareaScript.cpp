@@ -545,3 +545,22 @@ bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& act
   }
   return true;
 }
+
+Actitud ActitudDe(const ActorScript& actor) {
+  using enum Actitud;
+  const Bicho& bicho = actor.bicho;
+  const Disparador* arma = actor.disparador;
+  const MotorPeaton* motor = PeatonDe(bicho);
+  const PosicionNombrada* posicion = bicho.GetPosicionAsignada();
+  const bool anda = motor && motor->GetVelocidad() > 0, corre = motor && motor->LlegoCorriendo();
+  const bool dispara = arma && arma->GetEstado() == Arma::Disparando;
+  const bool porOcupar = posicion && posicion->Reservada();
+
+  if (corre && arma && arma->EstaDesenfundada()) return CorriendoYDisparando;
+  if (bicho.estado & Bicho::kApostado || (posicion && !porOcupar))
+    return dispara ? DisparandoApostado : Apostado;
+  if (dispara) return Disparando;
+  if (porOcupar) return anda ? Acercando : EsperandoParaApostarse;
+  if (anda) return corre ? Corriendo : AndandoTranquilo;
+  return bicho.estado & Bicho::kTumbado ? TumbadoAsustado : Reserva;
+}

@@ -82,3 +82,5 @@ class Fantasma {
 // TELEPORT, the instant change of posture, the ways of walking and the two above. False for any other.
 bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& actor, Fantasma& fantasma);
 void PonVariacionAndar(Bicho& bicho, int32_t variacion);
+
+Actitud ActitudDe(const ActorScript& actor);  // at this moment

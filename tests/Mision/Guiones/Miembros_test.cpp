@@ -63,6 +63,26 @@ TEST_F(ConGuion, AScriptedShotKillsAndARuleCountsWhoIsLeft) {
   EXPECT_LT(Hasta([] { return Muerto("OTTO"); }), 3);
 }
 
+TEST_F(ConGuion, AGroupFindsItsMembersByWhatTheyAreDoing) {
+  for (const std::string& quien : {Soldado("OTTO", 100, 100, 0), Amigo("OTTO", 100, 100)}) {
+    SCOPED_TRACE(quien);
+    ASSERT_TRUE(
+        EmpiezaCon(quien, "OTTO",
+                   "! IRAPOS ( 200 200 0 YARD ) NORMAL CORRIENDO ! IRAPOSP P ! DISPARA_POS ( 300 300 "
+                   "0 YARD ) ! IRAPOS ( 100 100 0 YARD ) ! SET_ESTADO_LOGICO TUMBADO ! ESPERAR_INFINITO"));
+    using enum Actitud;
+    for (const Actitud actitud :
+         {Corriendo, Acercando, Apostado, DisparandoApostado, AndandoTranquilo, TumbadoAsustado}) {
+      SCOPED_TRACE(static_cast<int>(actitud));
+      CriterioSeleccion criterio;
+      criterio.clase = CriterioSeleccion::Clase::ConActitud;
+      EXPECT_FALSE(mundo->Grupos().GetGrupo(0)->miembros.Selecciona(criterio).empty()) << "none is named";
+      criterio.actitud = actitud;
+      Hasta([&] { return !mundo->Grupos().GetGrupo(0)->miembros.Selecciona(criterio).empty(); });
+    }
+  }
+}
+
 TEST_F(ConGuion, AnAllyLeavesHisScriptToFightUnlessToldToHoldFire) {
   ASSERT_TRUE(
       EmpiezaCon(Amigo("JOE", 100, 700) +
