@@ -25,7 +25,6 @@ using mates::DeGrados;
 namespace {
 
 constexpr Angulo kAsentada = DeGrados(5);  // a look that is off by less is there
-constexpr Angulo kPasoOscilacion = DeGrados(3);
 constexpr int32_t kTicksEnExtremo = 8;
 
 struct EntradaEscaneo {
@@ -195,7 +194,7 @@ void Vigilador::OscilarEntre(Angulo a, Angulo b, Angulo porTick) {
   CambiaEstado(Oscilando);
 }
 
-void Vigilador::Barrer() { OscilarEntre(perfil.maxBarrido, -perfil.maxBarrido, kPasoOscilacion); }
+void Vigilador::Barrer() { OscilarEntre(perfil.maxBarrido, -perfil.maxBarrido, pasoBarrido); }
 
 void Vigilador::Escanear() {
   filaEscaneo = DireccionesLibres();

@@ -107,6 +107,9 @@ class Vigilador {
   // Whether the creature's cone has him, or its group of shared vision has handed him to it.
   bool VeObjetivo(const ReferenciaPosicionBicho& quien) const;
 
+  static constexpr Angulo kPasoBarrido = mates::DeGrados(3);
+  Angulo pasoBarrido = kPasoBarrido;  // of Barrer, each tick; not saved
+
  private:
   void CambiaEstado(EstadoMirada nuevo);
   void AplicaOpcionesCono();

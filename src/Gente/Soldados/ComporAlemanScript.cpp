@@ -28,9 +28,11 @@ void ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
   tokenFoco = definicion.GetNombre32("TOKEN_FOCO_ASOCIADO");
   tokenArtillero = definicion.GetNombre32("ARTILLERO");
   zonaCanon = definicion.GetNombre32("ZONA_DISPARO_CANON");
-  conoEspecial = {.amplitud = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG", normal.amplitudLarga),
-                  .barrido = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG_BARRIDO", normal.maxBarrido),
-                  .alcance = definicion.GetReal("VISTA_ESPECIAL_DISTANCIA", normal.alcanceLargo)};
+  conoEspecial = {
+      .amplitud = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG", normal.amplitudLarga),
+      .barrido = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG_BARRIDO", normal.maxBarrido),
+      .alcance = definicion.GetReal("VISTA_ESPECIAL_DISTANCIA", normal.alcanceLargo),
+      .paso = definicion.GetAngulo("VISTA_ESPECIAL_ANG_DEG_VELOCIDAD_BARRIDO", Vigilador::kPasoBarrido)};
 }
 
 bool ComporAlemanScript::LeerDefinicion(const ElementoNotacion& definicion) {
@@ -147,7 +149,12 @@ void ComporAlemanScript::Serializa(FlujoMemoria& flujo) {
   SerializaRef(flujo, puesto.asiento);
   flujo.Campos(puesto.angulo, puesto.postura, puesto.fijo, puesto.puedeVolver, puesto.escanea);
   flujo.Campos(japones, vigia, alarmado, animando, botellaHallada);
-  flujo.Campos(conoEspecial.puesto, conoEspecial.amplitud, conoEspecial.barrido, conoEspecial.alcance);
+  // Few sweep at a speed of their own: a second bit says that it follows.
+  auto cono = static_cast<uint8_t>(conoEspecial.puesto | (conoEspecial.paso != Vigilador::kPasoBarrido) << 1);
+  flujo.Campos(cono, conoEspecial.amplitud, conoEspecial.barrido, conoEspecial.alcance);
+  if (cono & 2) flujo.Campo(conoEspecial.paso);
+  conoEspecial.puesto = cono & 1;
+  if (conoEspecial.puesto) vigilador.pasoBarrido = conoEspecial.paso;
   flujo.Campos(dosisVeneno, ticksOcio, ticksAlerta, ticksIcono, ticksReserva);
   for (Ref<Bicho>& otro : atendidos) SerializaRef(flujo, otro);
   SerializaRef(flujo, reservado);

@@ -182,6 +182,7 @@ class ComporAlemanScript final : public Comportamiento {
     bool puesto = false;
     Angulo amplitud = 0, barrido = 0;  // these change places with the gaze's own while it is on
     float alcance = 0;
+    Angulo paso = Vigilador::kPasoBarrido;
   } conoEspecial;
   TemporizadorEventoAnimacion animacion;
   bool animando = false;

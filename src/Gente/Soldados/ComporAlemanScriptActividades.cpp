@@ -182,6 +182,7 @@ void ComporAlemanScript::PonConoEspecial(bool especial) {
   std::swap(perfil.amplitudNormal, conoEspecial.amplitud);
   std::swap(perfil.maxBarrido, conoEspecial.barrido);
   std::swap(perfil.alcanceNormal, conoEspecial.alcance);
+  vigilador.pasoBarrido = especial ? conoEspecial.paso : Vigilador::kPasoBarrido;
   vigilador.SetPerfilCono(perfil);
   vigilador.PonConoNormal();
 }

@@ -5,6 +5,7 @@
 #include "Cosas/Decorado/ComporVentana.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/EntornoSoldados.h"
+#include "Mundo/Suelo/Geometria.h"
 
 class Rutinas : public EntornoSoldados {
  protected:
@@ -218,6 +219,19 @@ TEST_F(Rutinas, ALookoutSeesFurtherThroughHisBinoculars) {
   HastaQueHaga(SeguirConLaVista);
   Corre(200);
   EXPECT_TRUE(Aleman().Hace(SeguirConLaVista));
+}
+
+TEST_F(Rutinas, ALookoutSweepsAtHisOwnSpeed) {
+  ASSERT_TRUE(
+      Empieza(Peaton("OTTO", 100, 50,
+                     ".BANDO ALEMAN .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( ComporAlemanScript "
+                     "[ .SOY_VIGIA 1 .VISTA_ESPECIAL_ANG_DEG_VELOCIDAD_BARRIDO 7 ] )")));
+  HastaQueHaga(MirarConPrismaticos);
+  Corre(3);
+  CompruebaGrabacion(30);
+  const Angulo antes = Quien("OTTO").vista->GetGiroCabeza();
+  Corre(1);
+  EXPECT_EQ(geometria::Separacion(Quien("OTTO").vista->GetGiroCabeza(), antes), mates::DeGrados(7));
 }
 
 TEST_F(Rutinas, ANakedComradeTellsWhereHeWasRobbed) {
