@@ -33,7 +33,7 @@ void RecorridoPatrulla::PonRuta(const RutaPredefinida& ruta) {
 void RecorridoPatrulla::Serializa(FlujoMemoria& flujo) {
   banco.Serializa(flujo);
   banco.SerializaCursor(flujo, cursor, nullptr);
-  SerializaIndice(flujo, estado, Estado::Volviendo, "a state of a patrol route");
+  SerializaIndice(flujo, estado, Estado::APosar, "a state of a patrol route");
   ::Serializa(flujo, regreso);
   flujo.Campos(rutaUnica, velocidad, modo, repeticiones, ticksPose);
   if (!cursor.ruta && estado != Estado::Parado) flujo.Falla("somebody patrols without a route");
@@ -59,6 +59,11 @@ void RecorridoPatrulla::Actualiza() {
   const bool fallido = movimiento.GetEstado() == EstadoMovimiento::Fallido;
   if (estado == Estado::Andando && fallido) cursor.ruta->Invierte(cursor);
   if (estado == Estado::Volviendo && !fallido && EjecutaPaso()) return;
+  if (estado == Estado::APosar && !fallido) {
+    Posa();
+    Ocupa(Estado::Posando);
+    return;
+  }
   if (estado == Estado::Posando) {
     if (--ticksPose > 0) return;
     if (--repeticiones > 0) return Posa();
@@ -85,17 +90,9 @@ void RecorridoPatrulla::SiguientePaso() {
   bicho->ActivaCacheAnimacion();
 }
 
-// Stooping and the habitual poses are passed over, like a stop without a command.
 bool RecorridoPatrulla::EjecutaPaso() {
   const PuntoRuta* punto = cursor.ruta->GetPunto(cursor);
-  return punto && std::visit(
-                      [this](const auto& paso) {
-                        if constexpr (requires { this->Ejecuta(paso); })
-                          return Ejecuta(paso);
-                        else
-                          return false;
-                      },
-                      punto->paso);
+  return punto && std::visit([this](const auto& paso) { return Ejecuta(paso); }, punto->paso);
 }
 
 bool RecorridoPatrulla::Ocupa(Estado nuevo) {
@@ -185,17 +182,34 @@ bool RecorridoPatrulla::Ejecuta(const rutina::EnlazarConRuta& paso) {
   return Ocupa(Estado::Ocupado);
 }
 
+// One man alone takes the first of the poses, as the leader of a patrol does.
+bool RecorridoPatrulla::Ejecuta(const rutina::PoseCostumbrista& paso) {
+  if (paso.poses.empty()) return false;
+  const auto& pose = paso.poses.front();
+  repeticiones = 1;
+  movimiento.IrAPosYGirar(pose.lugar.sector ? pose.lugar : paso.lugar, pose.angulo, MarchaDeRuta());
+  return Ocupa(Estado::APosar);
+}
+
 bool RecorridoPatrulla::Ejecuta(const rutina::PoseRepetida& paso) {
   repeticiones = paso.repeticiones;
   Posa();
   return Ocupa(Estado::Posando);
 }
 
+// A habit's second animation has its share of the rounds.
 void RecorridoPatrulla::Posa() {
   const PuntoRuta* punto = cursor.ruta->GetPunto(cursor);
-  const auto* pose = punto ? std::get_if<rutina::PoseRepetida>(&punto->paso) : nullptr;
-  if (!pose || !bicho->TieneAnimacion(pose->animacion)) return;
+  const auto* repetida = punto ? std::get_if<rutina::PoseRepetida>(&punto->paso) : nullptr;
+  const auto* habito = punto ? std::get_if<rutina::PoseCostumbrista>(&punto->paso) : nullptr;
+  int32_t animacion = repetida ? repetida->animacion : -1;
+  if (habito && !habito->poses.empty()) {
+    const auto& pose = habito->poses.front();
+    const auto segundas = [&](int32_t vueltas) { return mates::AEntero(vueltas * pose.porcentajeAnim2); };
+    animacion = segundas(cursor.vueltas + 1) > segundas(cursor.vueltas) ? pose.animacion2 : pose.animacion1;
+  }
+  if (!bicho->TieneAnimacion(animacion)) return;
   bicho->QuitaAnimLibre();
-  bicho->PideAnimLibre(pose->animacion);
-  ticksPose = bicho->NumFramesAnim(pose->animacion);
+  bicho->PideAnimLibre(animacion);
+  ticksPose = bicho->NumFramesAnim(animacion);
 }

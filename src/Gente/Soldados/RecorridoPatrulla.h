@@ -27,7 +27,7 @@ class RecorridoPatrulla {
   void Actualiza();  // once a tick
 
  private:
-  enum class Estado : int32_t { Parado, Acabado, Andando, Esperando, Ocupado, Posando, Volviendo };
+  enum class Estado : int32_t { Parado, Acabado, Andando, Esperando, Ocupado, Posando, Volviendo, APosar };
 
   void SiguientePaso();
   bool EjecutaPaso();  // false when there is nothing to do for it
@@ -36,14 +36,17 @@ class RecorridoPatrulla {
   bool VeA(const PosicionMundo& lugar);
   bool Ocupa(Estado nuevo);
 
+  bool Ejecuta(const rutina::Nada&) { return false; }
   bool Ejecuta(const rutina::IrAPunto& paso);
   bool Ejecuta(const rutina::Esperar& paso);
   bool Ejecuta(const rutina::Encararse& paso);
   bool Ejecuta(const rutina::IrATransfer& paso);
   bool Ejecuta(const rutina::LanzarTrigger& paso);
   bool Ejecuta(const rutina::EnlazarConRuta& paso);
+  bool Ejecuta(const rutina::PoseCostumbrista& paso);
   bool Ejecuta(const rutina::PoseRepetida& paso);
   bool Ejecuta(const rutina::Agacharse&) { return Toma(Postura::Agachado); }
+  bool Ejecuta(const rutina::Encorvarse&) { return Toma(Postura::MediaAltura); }
   bool Ejecuta(const rutina::Levantarse&) { return Toma(Postura::Normal); }
   bool Ejecuta(const rutina::Arrodillarse&) { return Toma(Postura::Arrodillado); }
   bool Ejecuta(const rutina::Bucear&) {

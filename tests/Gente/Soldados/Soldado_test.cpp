@@ -4,6 +4,7 @@
 #include "Gente/Soldados/EntornoSoldados.h"
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Suelo/Geometria.h"
 
 using Soldados = EntornoSoldados;
 using Lista = std::vector<IdActividad>;
@@ -70,6 +71,22 @@ TEST_F(Soldados, HeWalksHisRouteAndTakesItUpWhereHeLeftIt) {
   CompruebaGrabacion(20);
   Hasta([] { return DistanciaA(Quien("OTTO"), 250, 100) < 8; });
   EXPECT_LT(Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) < 4; }), 100);
+}
+
+TEST_F(Soldados, OnHisRouteHeHasHisHabitsAndStoops) {
+  ASSERT_TRUE(Empieza(Soldado(
+      "OTTO", 100, 100, 0,
+      Ruta(
+          "LOOP",
+          "( POSE_COSTUMBRISTA [ .POSES ( [ .ESC YARD .XYZ ( 200 100 0 ) .ANGULO 90 .ANIMACION1 LIBERAR "
+          ".ANIMACION2 PATADA .PORCENTAJEANIM2 0.5 ] ) ] ) ( ENCORVARSE [ ] ) ( ESPERAR [ .TIEMPO 20 ] )"))));
+  for (const char* pose : {"LIBERAR", "PATADA", "LIBERAR"}) {
+    Hasta([&] { return Animacion() == pose; });
+    EXPECT_LT(DistanciaA(Quien("OTTO"), 200, 100), 5);
+    EXPECT_LT(geometria::Separacion(Quien("OTTO").GetAngulo(), mates::DeGrados(90)), mates::DeGrados(5));
+    CompruebaGrabacion(5);
+    Hasta([] { return Quien("OTTO").estadoFisico == EstadoFisico::Encorvado; });
+  }
 }
 
 TEST_F(Soldados, ARouteWithNothingToDoEnds) {
