@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "Base/utils/ParametrosGlobales.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
 #include "Medios/EngineGrafico/GEObjetoSprite.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
@@ -18,8 +20,14 @@ static_assert(1 + kNumeros + TablaIconosMarca.size() == kNumIconosExpresion);
 
 }  // namespace
 
+std::string FicheroTerminal() {
+  const bool deConsola = parametrosGlobales && parametrosGlobales->interfazConsolas &&
+                         sistemaFicheros->Longitud("DATA\\INTERFAZ\\TERMINALCONSOLA.GRL") >= 0;
+  return deConsola ? "TERMINALCONSOLA.GRL" : "TERMINAL.GRL";
+}
+
 void IconosExpresion::Inicia() {
-  libreria.Carga("DATA\\INTERFAZ\\TERMINAL.GRL");
+  libreria.Carga("DATA\\INTERFAZ\\" + FicheroTerminal());
   libreria.CalculaPaletas();
   const auto anade = [this](size_t fila, const std::string& nombre) {
     filas[fila].push_back(libreria.BuscaGrafico(nombre));

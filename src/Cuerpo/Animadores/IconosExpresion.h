@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "Base/utils/Tipos.h"
@@ -16,6 +17,9 @@ enum class MarcaSeleccion : int32_t { Ninguna, Solo, EnGrupo };
 // The values 1 to 20 are a countdown, each with the picture that is named after it.
 enum class IconoExpresion : int32_t { Ninguno, Admiracion = 21, Interrogacion, Sorpresa, Atontado, Dormido };
 inline constexpr int kNumIconosExpresion = 26;
+
+// The library of DATA\INTERFAZ that holds them and the panel. There may be another for a pad alone.
+std::string FicheroTerminal();
 
 // Everybody's sign of one kind shows the same picture at a time.
 class IconosExpresion {

@@ -6,6 +6,7 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/TablaCadenas.h"
+#include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -62,7 +63,7 @@ void RotulaTecla(const AreaDibujo& area, const std::string& tecla) {
 
 VentanaTerminal::VentanaTerminal(InterfazJuego& i) : V_Ventana({}, panel::kNivel), interfaz(i) {
   visible = false;
-  fondo = Carga("TERMINAL.GRL", "FondoTerminal");
+  fondo = Carga(FicheroTerminal(), "FondoTerminal");
   for (const auto& modo : kBotonesModo)
     aspectos.push_back({std::string(NombreOrden(modo.orden)), Carga("BOTONES.GRL", modo.grafico),
                         std::string(modo.idAyuda)});

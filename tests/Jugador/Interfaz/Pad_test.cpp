@@ -1,4 +1,5 @@
 // A mission played by the pad alone.
+#include "Cuerpo/Animadores/IconosExpresion.h"
 #include "EntornoInterfaz.h"
 #include "Gente/Equipo/ComporUsuario.h"
 
@@ -35,6 +36,10 @@ TEST_F(Pad, TheStickSteersAndThePointerDoesTheRest) {
                 .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM GUARDIA.ANI ] )
                 .COMPORTAMIENTO ( ComporUsuario [ .EMPIEZA_NO_SELECCIONADO 1 ] ))"));
   EnchufaMando();
+  const std::filesystem::path dibujos = carpeta / "DATA/INTERFAZ";
+  std::filesystem::rename(dibujos / "TERMINAL.GRL", dibujos / "TERMINALCONSOLA.GRL");
+  EXPECT_TRUE(IconosExpresion().GetSpriteActual(IconoExpresion::Admiracion).grafico)
+      << "a pad's own pictures";
   ASSERT_EQ(Seleccion(), "BREVANE");
   const Vector3 salida = Aqui();
   Palanca(64, 0, 25);
