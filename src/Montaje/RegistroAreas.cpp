@@ -10,6 +10,6 @@ constexpr TablaRegistro<Area, 8> filasAreas = std::to_array<FilaRegistro<Area>>(
     {"MuroEscalable", clase<MuroEscalable>},
     {"Valla", clase<Valla>},
     {"Fachada", clase<Fachada>},
-    {"Linea"},
+    {"Linea", clase<Linea>},
     {"ParedGolpeable", clase<ParedGolpeable>},
 });

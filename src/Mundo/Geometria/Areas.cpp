@@ -2,6 +2,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Poligono.h"
 #include "Medios/EngineGrafico/ProyeccionVista.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Geometria/DatosFachada.h"
@@ -75,6 +76,28 @@ bool LeeParedesGolpeables(const ElementoNotacion& lista) {
     mundo->AnadeArea(std::move(pared));
   }
   return true;
+}
+
+void Linea::Inicia(int32_t e, const Vector3& a, const Vector3& b) {
+  Area::Inicia(e);
+  tipo = kLinea;
+  desde = a;
+  hasta = b;
+  activa = true;
+}
+
+bool Linea::ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto) const {
+  constexpr float kMediaFranja = 8;
+  const Punto2 n = mates::Unitario(Punto2{desde.y - hasta.y, hasta.x - desde.x}) * kMediaFranja;
+  const Vector3 lado{n.x, n.y, 0};
+  const std::array contorno{vista.Proyecta(desde + lado), vista.Proyecta(desde - lado),
+                            vista.Proyecta(hasta - lado), vista.Proyecta(hasta + lado)};
+  return activa && poligono::Contiene(contorno, {static_cast<float>(punto.x), static_cast<float>(punto.y)});
+}
+
+void Linea::Serializa(FlujoMemoria& flujo) {
+  Area::Serializa(flujo);
+  if (valida) flujo.Campos(activa, desde, hasta);
 }
 
 // --- Fachada ---

@@ -59,6 +59,19 @@ class ParedGolpeable final : public Area {
 };
 bool LeeParedesGolpeables(const ElementoNotacion& lista);  // into the world
 
+// A band along a line of the world. Nothing hides it.
+class Linea final : public Area {
+ public:
+  void Inicia(int32_t escenario, const Vector3& desde, const Vector3& hasta);  // active from then on
+  bool ContienePuntoEnVista(const ProyeccionVista& vista, PuntoEntero2 punto) const override;
+  void Serializa(FlujoMemoria& flujo) override;
+
+  bool activa = false;
+
+ private:
+  Vector3 desde, hasta;
+};
+
 // Its points are those where a climber is or stands.
 class Fachada final : public Area {
  public:

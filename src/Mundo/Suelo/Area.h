@@ -15,7 +15,15 @@ struct ProyeccionVista;
 
 class Area {
  public:
-  enum Tipo : int32_t { kNinguno, kMuroEscalable, kMuroEncaramable, kValla, kFachada, kParedGolpeable };
+  enum Tipo : int32_t {
+    kNinguno,
+    kMuroEscalable,
+    kMuroEncaramable,
+    kValla,
+    kFachada,
+    kParedGolpeable,
+    kLinea
+  };
   enum Opcion : uint32_t {
     kSaltable = 0x100,
     kEncaramable = 0x200,

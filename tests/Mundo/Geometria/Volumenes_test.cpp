@@ -75,6 +75,16 @@ TEST_F(Volumenes, AWallIsClimbedWhereItIsPointedAt) {
   EXPECT_THAT(lados.lejos.punto, CercaDe(50, 107.8, 40));
 }
 
+TEST_F(Volumenes, ALineIsFoundCloseBesideItWhileItIsActive) {
+  Linea linea;
+  linea.Inicia(0, {0, 0, 10}, {100, 0, 30});
+  for (const bool activa : {true, false}) {
+    linea.activa = activa;
+    EXPECT_EQ(linea.ContienePuntoEnVista(vista, vista.ProyectaEntero({50, 7, 20})), activa);
+    EXPECT_FALSE(linea.ContienePuntoEnVista(vista, vista.ProyectaEntero({50, 10, 20})));
+  }
+}
+
 TEST_F(Volumenes, AFenceIsApproachedAwayFromItsEnds) {
   Fila({0});
   DatosValla datos;
