@@ -362,8 +362,9 @@ bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::fun
   const BriefingsMision& briefings = partida->GetVentanas()->briefings;
   const bool conTutorial = !soloBriefing && !briefings.tutorial.empty();
   if (prueba || (conTutorial && MuestraTutorial(briefings.tutorial))) return true;
-  if (!briefings.Inicial().empty()) {
-    MuestraBriefing(briefings.Inicial());
+  const std::string& briefing = soloBriefing ? briefings.Preview() : briefings.Inicial();
+  if (!briefing.empty()) {
+    MuestraBriefing(briefing);
   } else if (soloBriefing) {
     avisoMenu = tablaCadenas->GetTextoO("NOBR", "This mission has no briefing.");
     TerminaPartida();

@@ -9,6 +9,7 @@
 
 void BriefingsMision::Lee(const ElementoNotacion& seccion) {
   inicial = seccion.GetCadena("INICIAL");
+  preview = seccion.GetCadena("PREVIEW");
   for (const ElementoNotacion& e : Elementos(seccion.GetHijo("EVENTOS")))
     if (const std::string evento = e.GetCadena("EV"); evento.size() == 4)
       eventos.push_back({EventoDe(evento), e.GetCadena("BRI")});

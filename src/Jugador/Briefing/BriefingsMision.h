@@ -24,7 +24,9 @@ class BriefingsMision {
   std::optional<std::string> TomaBriefing();  // the next briefing that waits, for whoever shows it
   const EventoInterludio* TomaInterludio();   // the next interlude that waits; null when none does
 
-  const std::string& Inicial() const { return inicial; }  // may be empty
+  // The one with which the mission begins, and the one that the list of missions plays; they may be empty.
+  const std::string& Inicial() const { return inicial; }
+  const std::string& Preview() const { return preview.empty() ? inicial : preview; }
   // The tutorial with which the mission begins instead of Inicial; may be empty.
   std::string tutorial;
 
@@ -35,7 +37,7 @@ class BriefingsMision {
     bool lanzado = false;
   };
 
-  std::string inicial;
+  std::string inicial, preview;
   std::vector<PorEvento> eventos;
   std::vector<std::string> pendientes;
   std::optional<EventoMision> interludio;  // the event whose interlude waits

@@ -113,6 +113,14 @@ TEST_F(Escenas, TheRulesHearOfABriefingsEndHoweverItIsLeft) {
   EXPECT_TRUE(huida.visible);
 }
 
+TEST_F(Escenas, TheListOfMissionsPlaysAPreviewWhereThereIsOne) {
+  Juega("POZO", {{"INICIAL", "PREVIEW"}});
+  EXPECT_TRUE(En(TipoPantalla::Juego));
+  gestorAplicacion->PideSoloBriefing({.nombre = "POZO", .carpeta = "IS"});
+  Frames(4);
+  EXPECT_TRUE(En(TipoPantalla::Briefing));
+}
+
 // A wrong name would only leave out the face, or the voice.
 TEST_F(Escenas, WhoeverSpeaksInTheSamplesBriefingsHasAFaceThatMovesAndAVoice) {
   Empieza(Aliado("BREVANE", 300, 270));
