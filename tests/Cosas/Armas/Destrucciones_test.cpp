@@ -74,7 +74,8 @@ TEST_F(Destrozos, ADetectorStartsAScriptThatTakesGroundOutOfPlay) {
       .DETECTORES_EXPLOSION ( [ .POSMUNDO [ .ESC YARD .XYZ ( 200 200 0 ) ] .RADIO 10 .ALTURA 20
                                 .INTENSIDAD_DETECCION EXPLOSION_MAYOR .FLI_SCRIPT_EVENTOS BOOM ] )
       .SCRIPTS_EVENTOS_DESTRUCCION ( [ .FLI BOOM .LISTA_EVENTOS ( [ .TIPO NONE ]
-                                       [ .TIPO destruccion_logica .TICK 30 .FLI SUR1 ] ) ] )
+                                       [ .TIPO destruccion_logica .TICK 30 .FLI SUR1 ]
+                                       [ .TIPO FIJAR_CAMARA .TICK 30 .DURACION 65 ] ) ] )
       .DESTROZOS_LOGICOS ( [ .FLI SUR1 .LISTA_SECTORES ( [ .ESC YARD .XYZ ( 500 800 0 ) ] ) ] ))",
                   Personaje("ESPIA", 900, 100)));
   Estalla(230, 200, TipoExplosion::Granada);
@@ -85,6 +86,7 @@ TEST_F(Destrozos, ADetectorStartsAScriptThatTakesGroundOutOfPlay) {
   EXPECT_TRUE(Pisable(500, 800)) << "it isn't time yet";
   CompruebaGrabacion(40);
   EXPECT_FALSE(Pisable(500, 800));
+  EXPECT_FALSE(mundo->Armas().destrucciones->scripts.EnMarcha()) << "a camera lets go at DURACION less TICK";
   EXPECT_EQ(Quien().vida, 0);
   EXPECT_GT(Quien("ESPIA").vida, 0);
 }

@@ -56,10 +56,11 @@ TEST_F(TrampasEnPantalla, AWireIsLaidAndLoadedAndTheFlameBurnsWhileTheButtonIsHe
   Frames(2);
   EXPECT_FALSE(mundo->BuscaBichoPorToken("ARTIFICIERO_L")) << "wherever the button is let go";
 
+  partida->GetVentanas()->Visores().Activo()->camara.CentraEn(Vector3{700, 500, 0});
   mundo->Armas().CreaExplosion(Quien("DEPOSITO").GetLugar(), TipoExplosion::Bomba, nullptr);
   Frames(20);
   Mira("deposito");
-  EXPECT_TRUE(partida->GetVentanas()->Visores().SeVe(Quien("DEPOSITO")));
+  EXPECT_TRUE(partida->GetVentanas()->Visores().SeVe(Quien("DEPOSITO"))) << "its script takes the view there";
 }
 
 }  // namespace

@@ -35,28 +35,29 @@ class Escondites : public EntornoSoldados {
   }
 };
 
-TEST_F(Escondites, ABarrelHoldsOneWhoSharesItsHitsAndComesOutWhereHeIsTold) {
-  ASSERT_TRUE(Empieza(Agente("BREVANE", 100, 100) + Agente("ESPIA", 100, 200) +
-                      "MACRO ESCONDITE ESC YARD X 200 Y 100 ENDMACRO"));
+TEST_F(Escondites, TwoInABarrelShareItsHitsAndOneComesOutWhereHeIsTold) {
+  ASSERT_TRUE(Empieza(
+      Agente("BREVANE", 100, 100) + Agente("ESPIA", 100, 200) + Agente("RATERO", 100, 300) +
+      Enser("TONEL", 200, 100, "ComporEscondite [ .CUANTOS_CABEN 2 ]", ".PUNTOMANEJO [ .TIPO ESCONDITE ]")));
   const uint16_t conjuntos = Quien().categorias;
   Sobre(ESCONDETE, "TONEL");
   Hasta([] { return Quien().escondite != nullptr; });
   EXPECT_EQ(Quien().categorias, EJEC);
   EXPECT_FALSE(Quien().EsVisible());
-  Quien("TONEL").Mensaje(M::ESCONDE_EN, Quien("ESPIA"));
-  EXPECT_FALSE(Quien("ESPIA").escondite);
+  for (const char* otro : {"ESPIA", "RATERO"}) Quien("TONEL").Mensaje(M::ESCONDE_EN, Quien(otro));
+  EXPECT_TRUE(Quien("ESPIA").escondite && !Quien("RATERO").escondite);
   CompruebaGrabacion(40);
 
   const int32_t vida = Quien().vida;
   Golpe golpe{Impacto(TipoImpacto::Pistola)};
   golpe.impacto.modoEnergia = ModoEnergia::Cantidad;
-  golpe.impacto.cantidad = 7;
+  golpe.impacto.cantidad = 14;
   EnviaImpacto(Quien("TONEL"), golpe);
   Corre(40);
   EXPECT_EQ(Quien().vida, vida - 7);
 
   Ordena(SAL_DEL_ESCONDITE_CON_ANGULO, operandos::Entero{0x40000000});
-  EXPECT_LT(DistanciaA(Quien(), 200, 111.1f), 0.01f);
+  EXPECT_LT(DistanciaA(Quien(), 200, 108.1f), 0.01f);
   EXPECT_EQ(Quien().categorias, conjuntos);
   EXPECT_TRUE(Quien().EsVisible());
 }

@@ -41,6 +41,10 @@ TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
   Clic(Pixel("TELEFONO1"), kDerecho);
   Clic(Pixel("TELEFONO1"));
   EXPECT_TRUE(Hasta([] { return Quien("TELEFONO2").Datos<DatosTelefono>()->sonandoAhora; }));
+
+  espia.atencion.danElAlto = 1;
+  Frames(2);
+  EXPECT_EQ(espia.GetBando(), Bando::Aliado) << "a call to halt gives him away";
 }
 
 TEST(PuertaGaraje, ItsPictureSlidesUpBehindASlantingFrame) {

@@ -56,10 +56,10 @@ TEST_F(Granja, TheGuardDogBitesOnceAnAttackAndLooksRoundWhenItLosesHim) {
   prota.MueveA(En(760, 100), 0);
   const int32_t vida = prota.vida;
   ASSERT_TRUE(HastaQueEl(Perro::Ataca));
-  ASSERT_TRUE(Hasta([] { return Guardian() != Perro::Ataca; }));
-  EXPECT_EQ(prota.vida, vida - 50);
-  prota.MueveA(En(100, 100), 0);
+  ASSERT_TRUE(HastaQueEl(Perro::Persigue));
+  prota.marcas = 0;
   EXPECT_TRUE(HastaQueEl(Perro::Otea));
+  EXPECT_EQ(prota.vida, vida - 50);
   EXPECT_TRUE(HastaQueEl(Perro::Patrulla));
   EnviaImpacto(Quien("GUARDIAN"), {Impacto(TipoImpacto::Mortal)});
   Frames(30);
