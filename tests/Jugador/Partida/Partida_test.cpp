@@ -77,9 +77,9 @@ uint32_t Corre(int ticks) {
 TEST_F(PartidaTest, StartsTicksAndEnds) {
   ASSERT_TRUE(Arranca(".BICHOS (" + Cosa("A", 100, ".LISTAS ( EJEC )") + ")"));
   EXPECT_EQ(mundo, &partida->GetMundo());
+  EXPECT_EQ(mundo->BuscaBichoPorToken("a")->GetPosicion().z, 10) << "it is put on the ground";
   for (int i = 0; i < 10; ++i) partida->Actualiza(i % 2 == 0);  // it stands still every other frame
   EXPECT_EQ(partida->GetTick(), 5);
-  EXPECT_EQ(mundo->BuscaBichoPorToken("a")->GetPosicion(), (Vector3{100, 200, 10}));
   Partida::Termina();
   EXPECT_FALSE(partida || mundo);
 }

@@ -21,16 +21,27 @@ class Escalon : public testing::Test {
 
 }  // namespace
 
-TEST(Sector, PointsOnItsOutlineAreMostlyInside) {
-  const auto escenario = HazEscenario("KITE", {{.puntos = {{0, 0}, {40, 0}, {60, 20}, {40, 40}, {0, 40}}}});
-  const Sector& sector = *escenario->GetSector(0);
-  struct {
+TEST(Sector, WhereSectorsMeetNoPointIsOutsideOfThemAll) {
+  const auto escenario = HazEscenario("KITE", {{.puntos = {{0, 0}, {40, 0}, {60, 20}, {40, 40}, {0, 40}}},
+                                               Losa(0, -40, 40, 0),
+                                               Losa(-40, 0, 0, 40),
+                                               Losa(0, 40, 40, 80),
+                                               {.puntos = {{40, 0}, {60, 0}, {60, 20}}}});
+  const struct {
     Punto2 p;
-    bool dentro;
-  } casos[] = {{{20, 20}, true},  {{0, 0}, true},        {{60, 20}, true},    {{50, 10}, true},
-               {{50, 30}, true},  {{20, 40}, true},      {{20, 0}, false},    {{0, 20}, false},
-               {{55, 10}, false}, {{-0.01f, 20}, false}, {{50, 9.9f}, false}, {{20, 0.01f}, true}};
-  for (const auto& [p, dentro] : casos) EXPECT_EQ(sector.ContienePunto(p), dentro) << p.x << ' ' << p.y;
+    std::string sectores;
+  } casos[] = {
+      {{20, 20}, "0"},  {{20, 0.01f}, "0"}, {{-0.01f, 20}, "2"}, {{50, 9.99f}, "4"},
+      {{20, 0}, "1"},   {{20, 40}, "0"},    {{0, 20}, "2"},  // a level or upright line is one side's,
+      {{50, 10}, "04"},                                      // a slanted one both sides',
+      {{0, 0}, "012"},  {{40, 0}, "014"},                    // and a corner everybody's
+  };
+  for (const auto& [p, sectores] : casos) {
+    std::string suyos;
+    for (int i = 0; i < 5; ++i)
+      if (escenario->GetSector(i)->ContienePunto(p)) suyos += std::to_string(i);
+    EXPECT_EQ(suyos, sectores) << p.x << ' ' << p.y;
+  }
 }
 
 TEST(Sector, RaysLeaveByTheEdgeInFront) {
