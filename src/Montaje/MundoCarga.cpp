@@ -124,6 +124,7 @@ bool Mundo::Carga(SeccionMundo& s) {
   percepcion->zonasPerdidas.Lee(s.Mision());
   s.Lee(Base, "FACHADAS", [&](Elemento e) { return geometria->fachadas.Lee(e); });
   s.Lee(Mision, "BANCOPOSICIONES", [&](Elemento e) { return geometria->posiciones.Lee(e); });
+  caminos->carceles->AvisaDeAusentes();
   s.Lee(Mision, "MAPA_INVASION", [&](Elemento e) { return caminos->mapaInvasion.Lee(e); });
   if (!s.Fallo() && !caminos->puntosHuida->Lee(s.Mision()))
     s.Falla("GESTOR_PUNTOS_HUIDA_DENTRO_DEL_MAPA", "has no POSICIONES");

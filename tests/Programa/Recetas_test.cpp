@@ -61,6 +61,9 @@ TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
       {"NOMBRE OLLA", "NOMBRE OLLAVE", "there is no text OLLAVE"},
       {"LLAVE X 100 Y 200", "LLAVE X 754 Y 230", "entity LLAVE: lies where nobody can go"},
       {".BASE_P0 ( 754 240 0 )", "", "there is no key BASE_P0"},
+      {".INTENDENCIA",
+       ".GESTOR_CARCELES [ .CARCELES ( [ .NOMBRE SOTANO .POSICION_PATRULLA PUERTA ] ) ] .INTENDENCIA",
+       "prison SOTANO: there is no position PUERTA"},
       {".POS [ .ESC EXTERIOR .XYZ ( 754 272 0 ) ]", ".POS [ .ESC EXTERIOR .XYZ ( 400 200 0 ) ]",
        "entity CANCELA: its ground is wider than the gate"},
   };

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "Base/utils/Distancia.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SerializaPartes.h"
 #include "Cuerpo/Animadores/Aspectos.h"
@@ -57,9 +58,13 @@ std::unique_ptr<AnimadorSimple> CreaAnimador(const GestorParedesRompibles::Pieza
 }  // namespace
 
 void GestorParedesRompibles::Lee(const ElementoNotacion& lista) {
-  for (const ElementoNotacion* e : ElementosDe(&lista))
-    lineas.push_back({mundo->IndiceEscenario(e->GetCadena("ESCENARIO")), IdAspecto(e->GetCadena("ASPECTO")),
-                      e->GetVector3("POS_INI"), e->GetVector3("POS_END"), e->GetReal("ALTURA", 30)});
+  for (const ElementoNotacion* e : ElementosDe(&lista)) {
+    const std::string nombre = e->GetCadena("ASPECTO");
+    const int32_t aspecto = IdAspecto(nombre);
+    AvisaSiFalta(IgualSinCaja(NombreAspecto(aspecto), nombre), "LINEAS_PAREDES_ROMPIBLES", "ASPECTO", nombre);
+    lineas.push_back({mundo->IndiceEscenario(e->GetCadena("ESCENARIO")), aspecto, e->GetVector3("POS_INI"),
+                      e->GetVector3("POS_END"), e->GetReal("ALTURA", 30)});
+  }
 }
 
 void GestorParedesRompibles::AplicaExplosion(const OndaExpansiva& onda) {

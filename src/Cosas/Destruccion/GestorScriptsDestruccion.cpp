@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SerializaPartes.h"
 #include "Cosas/Armas/ArmasMundo.h"
@@ -36,6 +37,7 @@ bool GestorScriptsDestruccion::EventoDestruccion::Lee(const ElementoNotacion& e)
   const auto& tabla = TablaTiposEventoDestruccion;
   const std::string nombre = e.GetCadena("TIPO");
   const auto* fila = std::ranges::find_if(tabla, [&](std::string_view n) { return IgualSinCaja(n, nombre); });
+  AvisaSiFalta(fila != tabla.end(), "LISTA_EVENTOS", "TIPO", nombre);
   if (fila == tabla.end()) return false;
   tipo = static_cast<Tipo>(fila - tabla.begin());
   tick = static_cast<uint32_t>(e.GetEntero("TICK"));
@@ -43,6 +45,8 @@ bool GestorScriptsDestruccion::EventoDestruccion::Lee(const ElementoNotacion& e)
   escenario = mundo->IndiceEscenario(e.GetCadena("ESCENARIO"));
   if (tipo == Tipo::Mapa) {
     elemento = e.GetNombre32("NOMBRE");
+    if (const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(escenario))
+      AvisaSiFalta(grafico->IndiceElemento(elemento) >= 0, "DESTRUCCION_MAPA", "element", elemento);
     opcion = e.GetBool("ACTIVAR");
   } else if (tipo == Tipo::Colores) {
     numero = e.GetEntero("ID");

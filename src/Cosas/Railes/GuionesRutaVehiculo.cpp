@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SerializaPartes.h"
 #include "Cosas/Railes/RedRailes.h"
@@ -20,6 +21,7 @@ uint32_t IndiceDePalabra(const std::array<std::string_view, N>& tabla, std::stri
                          uint32_t defecto) {
   for (uint32_t i = 0; i < N; ++i)
     if (IgualSinCaja(tabla[i], palabra)) return i;
+  AvisaSiFalta(false, "a route on rails", "word", palabra);
   return defecto;
 }
 

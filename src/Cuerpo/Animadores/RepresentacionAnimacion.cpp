@@ -57,7 +57,11 @@ void RepresentacionAnimacion::LeeNodos(const ElementoNotacion& e) {
 
 bool RepresentacionAnimacion::LeeArticulaciones(const ElementoNotacion& e) {
   for (const ElementoNotacion* articulacion : ElementosDe(e, "JOINTFLAGS")) {
-    if (!articulacion->Tiene("JOINT")) return false;
+    if (!articulacion->Tiene("JOINT")) {
+      Informa(Gravedad::Aviso, "%s: JOINTFLAGS lacks a JOINT, so MAT_CADENA and ASPECTOS aren't read",
+              nombre.c_str());
+      return false;
+    }
     const int nodo = IndiceNodo(articulacion->GetCadena("JOINT"));
     for (const ElementoNotacion* palabra : ElementosDe(*articulacion, "FLAGS"))
       if (nodo >= 0 && IgualSinCaja(palabra->ComoTexto(), "AUTOORIENTABLE"))

@@ -25,6 +25,17 @@ bool GestorCarceles::Lee(const ElementoNotacion& seccion) {
   return !carceles.empty();
 }
 
+void GestorCarceles::AvisaDeAusentes() const {
+  const auto avisa = [](const Carcel& carcel, const Nombre32& posicion) {
+    AvisaSiFalta(mundo->Geometria().posiciones.BuscaPosicion(posicion),
+                 "prison " + std::string(carcel.nombre), "position", posicion);
+  };
+  for (const Carcel& carcel : carceles) {
+    avisa(carcel, carcel.posicionPatrulla);
+    for (const Nombre32& celda : carcel.celdas) avisa(carcel, celda);
+  }
+}
+
 void GestorCarceles::Serializa(FlujoMemoria& flujo) {
   carceles.resize(flujo.Cuenta(carceles.size(), 3 * sizeof(uint32_t)));
   for (Carcel& carcel : carceles) {

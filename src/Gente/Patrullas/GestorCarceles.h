@@ -17,6 +17,7 @@ class GestorCarceles {
  public:
   // False, reported and empty without a prison, or when one lacks its POSICION_PATRULLA.
   bool Lee(const ElementoNotacion& seccion);
+  void AvisaDeAusentes() const;  // once the mission's positions are there
   void Serializa(FlujoMemoria& flujo);
 
   int32_t IndicePorNombre(std::string_view nombre) const;  // of several the first; -1 when there is none

@@ -1,7 +1,9 @@
 #include "Mision/Guiones/CriterioSeleccion.h"
 
 #include <array>
+#include <string>
 
+#include "Base/utils/Informe.h"
 #include "Mision/Guiones/LecturaGuiones.h"
 
 namespace {
@@ -54,7 +56,9 @@ bool CriterioSeleccion::Lee(const ElementoNotacion& lista, ErrorScript& error) {
     cuantos = IgualSinCaja(cantidad->ComoTexto(), "TODOS") ? kTodos : cantidad->ComoEntero();
     n += 2;
   }
-  return !ElementoEsNombre(lista, n, "FLAGS") || LeeFlags(lista.GetHijoPorIndice(n + 1), error);
+  if (ElementoEsNombre(lista, n, "FLAGS")) return LeeFlags(lista.GetHijoPorIndice(n + 1), error);
+  AvisaSiFalta(false, TextoEn(lista, 0), "option", TextoEn(lista, n));
+  return true;
 }
 
 bool CriterioSeleccion::LeeParametro(const ElementoNotacion& parametro, ErrorScript& error) {
@@ -63,7 +67,9 @@ bool CriterioSeleccion::LeeParametro(const ElementoNotacion& parametro, ErrorScr
     script = texto;
   } else if (clase == Clase::ConActitud) {
     const int32_t nombrada = IndiceSinCaja(kActitudes, texto);
-    actitud = Actitud{nombrada < 0 ? parametro.ComoEntero() : nombrada};
+    const int32_t numero = parametro.ComoEntero();
+    AvisaSiFalta(nombrada >= 0 || texto == std::to_string(numero), "CON_ACTITUD", "attitude", texto);
+    actitud = Actitud{nombrada < 0 ? numero : nombrada};
   } else if (clase == Clase::MasCercanoAPos) {
     ContenedorDato lugar;
     if (!lugar.CompilarLiteral(parametro, {TipoScript::PosXyzEsc}, error)) return false;
