@@ -89,7 +89,7 @@ const ElementoNotacion* AnalizadorNotacion::LeeValor(Token primero) {
     case Token::AbreLista:
     case Token::AbreRegistro: {
       if (valoresAbiertos >= kValoresAbiertos)
-        return Falla("Demasiados niveles de parentesis y corchetes", lector.Donde());
+        return Falla("too many parentheses and brackets are open", lector.Donde());
       ++valoresAbiertos;
       const ElementoNotacion* nodo = primero == Token::AbreLista ? LeeLista() : LeeRegistro();
       --valoresAbiertos;
@@ -134,7 +134,7 @@ const ElementoNotacion* AnalizadorNotacion::LeeRegistro() {
   }
   const std::span<const MiembroNotacion> propios(miembros.data() + desde, miembros.size() - desde);
   if (const auto* otra = Repetido(propios))
-    return Falla("Tag duplicado: ." + std::string(otra->clave), otra->clave.data());
+    return Falla("Tag duplicado: ." + std::string(otra->clave) + " is here twice", otra->clave.data());
   const auto* nodo =
       lectura.arena.Crea<RegistroNotacion>(lectura.arena.Copia(propios.data(), propios.size()));
   miembros.resize(desde);
@@ -160,7 +160,9 @@ const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
   }
 
   const auto* definicion = lectura.almacen.Busca(nombre);
-  if (!definicion) return Falla("Error al cargar macro " + nombre, esta);
+  if (!definicion)
+    return Falla("Error al cargar macro " + nombre + ": DATA/MACROS has no such file, or it lacks its ---",
+                 esta);
   for (const ArgumentoMacro& argumento : argumentos)
     if (!definicion->Declara(argumento.nombre))
       Informa(Gravedad::Aviso, "%s, line %d: the macro %s has no parameter %s",

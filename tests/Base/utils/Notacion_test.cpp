@@ -67,7 +67,7 @@ TEST_F(Notacion, RefusesDamagedTextsWithTheirLine) {
       {"[ .a 1\n.b 2\n.a 3\n]", "line 3: Tag duplicado"},
       {muchos + "\n.k7 1 \n]", "line 102: Tag duplicado"},
       {"( a\r\n\"b\r\n\" )", "line 2: Encontre \\n,\\r, o el final y no encontre las comillas finales"},
-      {std::string(1001, '('), "Demasiados niveles"},
+      {std::string(1001, '('), "too many"},
       {std::string(500000, '['), "Esperaba un tag"},
   };
   for (const auto& c : casos) EXPECT_THAT(Vuelta(c.texto), HasSubstr(c.informe)) << c.texto.substr(0, 100);
