@@ -3,6 +3,7 @@
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/LimitesInventario.h"
 #include "Cuerpo/Animadores/Animador.h"
+#include "Cuerpo/Animadores/Aspectos.h"
 #include "Cuerpo/Animadores/RepresentacionAnimacion.h"
 #include "Gente/Equipo/ComporTraje.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -29,14 +30,13 @@ bool Vestuario::EsEspia() const { return Dueno().marcas & kMarcaEspia; }
 
 // A model that lacks the look has one of two plain uniforms, if any.
 void Vestuario::Muestra(int32_t cual) const {
-  constexpr int32_t kUniformeComun = 12, kOtroUniforme = 14;
+  const int32_t comun = IdAspecto("Metrallero"), otro = IdAspecto("Francotirador");
   const Bicho& dueno = Dueno();
   for (Animador* animador : {dueno.animador.get(), dueno.dummy ? dueno.dummy->animador.get() : nullptr}) {
     if (!animador) continue;
     const auto tiene = [&](int32_t id) { return animador->GetRepresentacion().AspectoDefinido(id); };
     animador->QuitaAspecto();
-    if (cual)
-      animador->FijaAspecto(tiene(cual) ? cual : tiene(kUniformeComun) ? kUniformeComun : kOtroUniforme);
+    if (cual) animador->FijaAspecto(tiene(cual) ? cual : tiene(comun) ? comun : otro);
   }
 }
 
