@@ -77,6 +77,7 @@ int32_t ComporRampa::Duracion(bool subiendo) const {
   return frames > 1 ? frames : kSinAnimar;
 }
 
+// What is switched on is down.
 void ComporRampa::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo != CodigoMensaje::APAGAR && codigo != CodigoMensaje::ENCENDER) return;
   const bool sube = codigo == CodigoMensaje::APAGAR,

@@ -24,6 +24,7 @@ struct FilaParedRota {
   float semiancho, fondo, altura, solape;
 };
 constexpr auto TablaParedRota = std::to_array<FilaParedRota>({
+    // the looks ParedRota_LN, _LB, _PU, _PD and _BM
     {46, 50, 5, 120, 9},
     {47, 50, 5, 120, 9},
     {48, 50, 5, 80, 6},

@@ -124,6 +124,7 @@ void GestorScriptsDestruccion::Actualiza() {
     const uint32_t ahora = script.ticks++;
     for (const EventoDestruccion& evento : script.eventos)
       if (ahora >= evento.tick) evento.Ejecuta();
+    // So by the format: with TICK 5 and DURACION 20 a camera holds from 5 to 15.
     std::erase_if(script.eventos, [=](const EventoDestruccion& e) {
       return ahora >= e.tick && ahora + e.tick >= e.duracion;
     });

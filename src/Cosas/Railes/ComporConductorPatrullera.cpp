@@ -164,6 +164,6 @@ void ComporConductorPatrullera::Ataca() {
     if (!apuntador.Girando()) apuntador.ApuntaAPunto(blanco->GetPosicion());
   } else if (recarga <= 0 && !VehiculoApuntando(patrullaje.seguidor.GetVehiculo())) {
     patrullaje.seguidor.Manda(CodigoMensaje::VEHICULO_DISPARA_POSICION, blanco->GetLugar());
-    recarga = kRecargaPatrullera;
+    recarga = kRecargaPatrullera;  // TIEMPO_RECARGA only delays the first shot
   }
 }

@@ -72,6 +72,7 @@ bool DatosFachada::Carga(Elemento definicion) {
 const char* DatosFachada::LeeElementos(const ElementoNotacion* lista) {
   for (int i = 0; lista && i < lista->NumHijos(); ++i) {
     Elemento e = *lista->GetHijoPorIndice(i);
+    // ARISTA counts along the whole outline, where the base and a side come before the top.
     ElementoFachada& elemento = elementos.emplace_back(std::max(e.GetEntero("ARISTA"), 0) - 2);
     const std::string tipo = e.GetCadena("TIPO");
     if (tipo == "SALIDA") continue;

@@ -39,6 +39,7 @@ bool LinExtru::Lee(const ElementoNotacion* d) {
   if (!d || !d->Tiene("ALTURA")) return false;
   Medidas m{d->GetReal("ALTURA"), d->GetReal("ANCHDER"),    d->GetReal("ANCHIZQ"),
             d->GetReal("DESP_Z"), d->GetReal("DESP_ATRAS"), d->GetBool("OCULTAR_INVERTIDO")};
+  // By the format it is as wide as that to each side.
   if (m.derecha == 0 && m.izquierda == 0) m.derecha = m.izquierda = d->GetReal("ANCHURA");
   if (m.derecha == 0 && m.izquierda == 0) return false;
   Inicia(m, 0);
