@@ -57,8 +57,7 @@ std::string ListaOpciones() {
   return lista;
 }
 
-// --help counts as an option without a name, whose value it is.
-bool PideAyuda(const LineaOrdenes& o) { return o.Existe("help") || o.Palabra("") == "help"; }
+bool PideAyuda(const LineaOrdenes& o) { return o.Existe("help") || o.Existe("-help"); }
 
 NombreMision MisionDePalabra(std::string_view palabra) {
   const size_t barra = palabra.find('/');

@@ -25,7 +25,7 @@ LineaOrdenes::LineaOrdenes(std::string_view texto) {
   char anterior = ' ';
   for (const char c : texto) {
     if (enNombre) {
-      if (c == '-' || c == ' ')
+      if (c == ' ' || (c == '-' && !opciones.back().nombre.empty()))
         enNombre = false;
       else
         opciones.back().nombre += c;

@@ -6,7 +6,8 @@
 #include <vector>
 
 // An option is a dash, its name and a value up to the next dash that follows a blank. Names are found without
-// case; of an option given twice the first counts. Text before the first option is dropped.
+// case; of an option given twice the first counts. Text before the first option is dropped. The name of
+// --help is "-help".
 class LineaOrdenes {
  public:
   explicit LineaOrdenes(std::string_view texto);

@@ -11,6 +11,7 @@ TEST(LineaOrdenes, NamesAndValues) {
       {"-Em MIS.LST -warp  M01  ", "Warp", "M01"},
       {"-Warp IS PATIO", "Warp", "IS"},
       {"-a-b", "A", "b"},
+      {"--Warp IS", "-Warp", "IS"},
       {"-ip my-host-2 -host", "ip", "my-host-2"},
       {"-ip my-host-2 -host", "host", ""},
       {"-ip my-host-2", "host", "", false},
