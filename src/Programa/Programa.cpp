@@ -120,9 +120,9 @@ bool Programa::Corre() {
     std::printf("brevantos2 takes these options:%s\n", ListaOpciones().c_str());
     return true;
   }
-  if (!Arranca()) return true;
-  while (Frame()) {
-  }
+  if (Arranca())
+    while (Frame()) {
+    }
   if (!lineaOrdenes->Existe("Frames")) return true;
   if (partida)
     std::printf("%s: tick %d, sum %08x\n", partida->GetMision().nombre.c_str(), partida->GetTick(),
@@ -131,6 +131,9 @@ bool Programa::Corre() {
 }
 
 bool Programa::Arranca() {
+  if (const std::string_view frames = lineaOrdenes->Palabra("Frames");
+      lineaOrdenes->Existe("Frames") && EnteroDeTexto(frames) <= 0)
+    return Falla("-Frames takes a number from 1 on", frames);
   if (!AbreDatos() || EsOtraInstancia() || !AbreVentana() || !AbreSonido() || !IniciaJuego()) return false;
   bucle.emplace(AplicaOpciones());
   return true;

@@ -52,6 +52,8 @@ TEST_F(EntornoPrograma, AFailedStartNamesTheStepAndTheFile) {
     plataforma::RespondeCuadros({});
     fs::rename(carpeta / "aside", carpeta / caso.falta);
   }
+  const char* const prueba[] = {"brevantos2", "-Warp", "YARD", "-Frames", "none"};
+  EXPECT_FALSE(Programa(std::size(prueba), prueba).Corre());
 }
 
 TEST_F(EntornoPrograma, ClosingTheWindowEndsAfterOneMoreFrame) {
