@@ -7,6 +7,7 @@
 
 #include "Base/Plataforma/Cuadros.h"
 #include "Base/Plataforma/Ficheros.h"
+#include "Base/Plataforma/PaqueteRed.h"
 #include "Base/Plataforma/Sistema.h"
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/Aserto.h"
@@ -117,7 +118,8 @@ void Programa::EsperaAlDisco() {
 
 bool Programa::Corre() {
   if (PideAyuda(*lineaOrdenes)) {
-    std::printf("brevantos2 takes these options:%s\n", ListaOpciones().c_str());
+    std::printf("brevantos2, build %08x, takes these options:%s\n", plataforma::compilacion,
+                ListaOpciones().c_str());
     return true;
   }
   if (Arranca())

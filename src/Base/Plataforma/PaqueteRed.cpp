@@ -8,7 +8,8 @@ namespace plataforma {
 
 namespace {
 
-// Before all but messages, which only those send who have greeted. It changes with the protocol.
+// Before all but messages, which only those send who have greeted. The build follows, and decides who can
+// read the rest: this one stays as it is.
 constexpr std::array<uint8_t, 16> kPrograma = {0xB7, 0x2E, 0x91, 0x5C, 0x0A, 0xD3, 0x46, 0x8F,
                                                0xA1, 0x64, 0x3B, 0xE8, 0x7D, 0x19, 0xC5, 0x02};
 
@@ -51,8 +52,10 @@ std::string SinControles(std::string_view texto) {
 
 std::vector<uint8_t> PaqueteRed::Escribe() const {
   std::vector<uint8_t> bytes{tipo};
-  if (tipo != Mensaje)
+  if (tipo != Mensaje) {
     for (const uint8_t byte : kPrograma) bytes.push_back(byte);
+    Pon(bytes, sesion.compilacion);
+  }
   Pon(bytes, emisor);
   Pon(bytes, receptor);
   if (tipo == Busqueda) bytes.resize(bytes.size() + kRellenoBusqueda);
@@ -74,11 +77,16 @@ std::optional<PaqueteRed> PaqueteRed::Lee(std::span<const uint8_t> bytes) {
   LectorBytes lector(bytes);
   PaqueteRed p{.tipo = static_cast<Tipo>(lector.U8())};
   if (p.tipo > Mensaje) return std::nullopt;
-  if (p.tipo != Mensaje && !std::ranges::equal(lector.Toma(kPrograma.size()), kPrograma)) return std::nullopt;
+  if (p.tipo != Mensaje) {
+    if (!std::ranges::equal(lector.Toma(kPrograma.size()), kPrograma)) return std::nullopt;
+    p.sesion.compilacion = lector.U32();
+  }
+  const bool deOtra = p.sesion.compilacion != compilacion;
+  if (p.tipo == Saludo && deOtra) return std::nullopt;
   p.emisor = lector.U32();
   p.receptor = lector.U32();
   if (p.tipo == Busqueda) lector.Toma(kRellenoBusqueda);
-  if (p.tipo == Estado && !LeeSesion(lector, p.sesion)) return std::nullopt;
+  if (p.tipo == Estado && !deOtra && !LeeSesion(lector, p.sesion)) return std::nullopt;
   if (lector.Fallo()) return std::nullopt;
   const auto resto = lector.Toma(lector.Restan());
   p.datos.assign(resto.begin(), resto.end());

@@ -15,6 +15,9 @@ constexpr size_t kMaxJugadores = 8, kLetrasNombre = 32;
 constexpr size_t kMaxMensaje = 64 << 10;         // a longer one doesn't get through
 constexpr uint32_t kATodos = 0, kAnfitrion = 1;  // as player ids; the others' are above these
 
+// The sum of the sources that this program was built from, which main tells. Others would play another game.
+inline uint32_t compilacion = 0;
+
 // Another machine's text as it may be shown: a font takes control characters for commands.
 std::string SinControles(std::string_view texto);
 
@@ -28,6 +31,8 @@ struct Descripcion {
   bool abierta = true;  // to newcomers
   std::array<uint32_t, 3> datos{};
   std::vector<Jugador> jugadores{};  // the host first, then in the order in which they came
+  // The host's. Of a session of another one nothing else is known.
+  uint32_t compilacion = plataforma::compilacion;
 };
 
 struct PaqueteRed {
@@ -43,7 +48,8 @@ struct PaqueteRed {
   std::vector<uint8_t> datos{};
 
   std::vector<uint8_t> Escribe() const;
-  // None unless it is a whole packet of this program, with a list of players that a session can have.
+  // None unless it is a whole packet of this program, with a list of players that a session can have. A
+  // Saludo has to come from the same build.
   static std::optional<PaqueteRed> Lee(std::span<const uint8_t> bytes);
 };
 

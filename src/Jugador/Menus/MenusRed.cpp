@@ -196,6 +196,11 @@ std::vector<EntradaMenu> Sesiones() {
   std::vector<EntradaMenu> entradas;
   for (const plataforma::SesionHallada& hallada : partidaRed->Red().Sesiones()) {
     const plataforma::Descripcion& d = hallada.descripcion;
+    if (d.compilacion != plataforma::compilacion) {
+      entradas.push_back(
+          {.texto = Traduce("Q038", "A host with another version: all need the same one"), .activa = false});
+      continue;
+    }
     const MisionRed* const mision = partidaRed->Misiones().GetMision(d.datos[0]);
     // More can come, but they would have nobody to command.
     const size_t caben = std::min<size_t>(SalaRed::PersonajesDe(mision).size(), plataforma::kMaxJugadores);

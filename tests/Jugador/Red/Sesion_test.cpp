@@ -150,6 +150,13 @@ TEST_F(Sesion, OneMachineLeavesAPlaceInTheLobbyToOthers) {
   EXPECT_EQ(dentro, suyos.size() - 1);
 }
 
+TEST_F(Sesion, WhoHasAnotherBuildFindsTheGameButCantJoinIt) {
+  ASSERT_TRUE(ana.CreaSesion({.compilacion = 1}, "Ana"));
+  ASSERT_TRUE(Halla(bea, ""));
+  EXPECT_EQ(bea.Sesiones()[0].descripcion.compilacion, 1u);
+  EXPECT_FALSE(bea.UneSesion(0, "Bea"));
+}
+
 TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
   ASSERT_TRUE(ana.CreaSesion({.datos = {7, 1, 3}}, "Ana"));
   EXPECT_FALSE(bea.CreaSesion({}, "Bea"));  // the port is taken
