@@ -117,8 +117,9 @@ void PartidaRed::RecibeMensaje(MensajeRed m) {
     case SEND_CRC:
       if (m.Get(campo::kDeDatos))
         AvisaOtrosDatos();
-      else
-        desincronizado |= !anillo.Coincide(m);
+      else if (!anillo.Coincide(m) && !std::exchange(desincronizado, true) && !tramo.otrosDatos)
+        gestorAplicacion->AvisaDeMision(tablaCadenas->GetTextoO(
+            "DESI", "The players' games have parted. Load, or begin again: then all play the same one."));
       break;
     case DESPAUSAR_JUEGO:
       // By its tick, since a machine that lags hears of the pause's end before it gets to its beginning.
