@@ -2,21 +2,29 @@
 
 di() { printf '%s\n' "$*" >&2; }
 
-# instala [LIST...]: the packages of paquetes.txt, and of these lists.
+# instala [LIST...]: the packages of paquetes.txt, and of these lists. The names are Debian 12's: elsewhere the build
+# goes on without those that aren't known, since what it needs may be there by others.
 instala() {
-  local faltan=()
+  command -v apt-get >/dev/null || { di "There is no apt-get here: what paquetes.txt names has to be installed"; return; }
+  local faltan=() hay=()
   local puestos
   puestos=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' 2>/dev/null)
   while read -r paquete; do
     grep -qx "$paquete installed" <<<"$puestos" || faltan+=("$paquete")
   done < <(cat paquetes.txt "$@")
   [ ${#faltan[@]} -eq 0 ] && return
-  di "Installing ${#faltan[@]} Debian packages: ${faltan[*]}"
   local como=()
   [ "$(id -u)" -eq 0 ] || como=(sudo)
+  apt-cache show cmake &>/dev/null || "${como[@]}" apt-get update -qq &>/dev/null || :  # a fresh system knows none
+  apt-cache show cmake &>/dev/null || hay=("${faltan[@]}")  # nor can it learn them: apt-get says why below
+  [ ${#hay[@]} -gt 0 ] || for paquete in "${faltan[@]}"; do
+    if apt-cache show "$paquete" &>/dev/null; then hay+=("$paquete"); else di "There is no package $paquete here"; fi
+  done
+  [ ${#hay[@]} -eq 0 ] && return
+  di "Installing ${#hay[@]} Debian packages: ${hay[*]}"
   if ! { "${como[@]}" apt-get update -qq &&
-         DEBIAN_FRONTEND=noninteractive "${como[@]}" apt-get install -y -qq --no-install-recommends "${faltan[@]}"; } >/tmp/brevantos-apt.log 2>&1; then
-    di "The packages could not be installed (see /tmp/brevantos-apt.log). Install them by hand: apt-get install ${faltan[*]}"
+         DEBIAN_FRONTEND=noninteractive "${como[@]}" apt-get install -y -qq --no-install-recommends "${hay[@]}"; } >/tmp/brevantos-apt.log 2>&1; then
+    di "The packages could not be installed (see /tmp/brevantos-apt.log). Install them by hand: apt-get install ${hay[*]}"
     exit 1
   fi
 }
