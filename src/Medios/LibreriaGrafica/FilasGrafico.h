@@ -158,6 +158,11 @@ struct FuenteMascara {
   }
 };
 
+// An example: somebody's picture, a GraficoRLE, half transparent and behind scenery. AreaDibujo asks it for
+// GetRutinaFila(kMitad, false, true), and gets PintaFila<Formato, UnoAUno, true, kMitad>. The screen's edge
+// cuts two columns off, so t.x is 2, and Recorre gives a run from column 5 to 9 as 3 to 7. Its first pixel,
+// say colour 17 of the palette, belongs at destino[3]: if mascara[3] is kVisible, op565::Mitad mixes
+// colores[17] with what is there. MezclaPixeles does that for up to eight pixels at once.
 template <class Formato, class Paso, bool conMascara, unsigned modo>
 void PintaFila(const Grafico& grafico, const TrozoFila& t) {
   using Pixel = typename Formato::Pixel;
