@@ -104,7 +104,8 @@ bool MallaFondo::LeeGrupos(LectorBytes& l) {
 
 bool MallaFondo::LeeMateriales(LectorBytes& l, const TransformacionColor* luz) {
   conLuz = luz != nullptr;
-  std::vector<int> indices;  // equal textures become one
+  materiales.PonEnBandas(true);  // a mesh that turns is drawn down its textures as often as across them
+  std::vector<int> indices;      // equal textures become one
   for (uint32_t quedan = l.U32(); quedan > 0; --quedan) {
     const uint64_t largoNombre = l.U32();
     l.Toma(4 * largoNombre);
