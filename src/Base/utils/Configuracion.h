@@ -70,21 +70,16 @@ class Configuracion {
   int32_t nivel = 2;     // of detail
   bool efectosAtmosfericos = true, zoomGuai = true, caras3D = true, frameadoAdaptativo = true;
   bool quitaPintadoBichosAdaptativo = false;
-  bool noVioletas = false, circulosSeleccion = true, tooltip = false, mensajeMomentaneo = false;
+  bool circulosSeleccion = true, tooltip = false, mensajeMomentaneo = false;
   bool pintarSonidos = true, permiteVistasAlemanes = true, camaraVisor = true, margenesUnlock = false;
-  int32_t zoomOutAtajoEscenarios = 2;
 
   // Sound
-  bool musicaJuego = true, qualitySound = true, sonidoDesactivado = false;
+  bool musicaJuego = true, sonidoDesactivado = false;
   float volMusicaJuego = 1, volEfectosJuego = 1, volGeneral = 1, volAllied = 1, volBriefing = 1;
 
   // Memory
-  bool cache = true;
-  int32_t numEntradasCache = 50, megaCache = 1250;
-  bool cargaDinamica = true, cargaDinamicaMasksVol = false, bichosFijaEscenarios3DEnMem = true;
-  int32_t cargaDinamicaEscenarios3D = 0;
-  bool gestionDinamicaVolsComp = false, generarTodosVolsCompCamara = true;
-  bool compresionAnimaciones = true, eliminaMaterialesRedundantes = false, yuvDescomprimido = true;
+  bool cache = true, cargaDinamica = true;
+  int32_t numEntradasCache = 50;
 
   // Demonstrations
   bool versionDemo = false, rollingEnVentana = true, infoVueltaProgramaEnRolling = false;
@@ -92,12 +87,18 @@ class Configuracion {
   std::optional<std::vector<EntradaRollingDemo>> rollingDemo;
 
   // Development
-  bool especial = false, invulnerableInvisible = true, avisaLimiteMascarasSobrepasado = false;
-  bool volcado = false, bichosDespiertos = false, aliadosControlados = false, resumenBichos = false;
-  bool todoEnCargaPartida = false, limitarItemDebug = false;
+  bool especial = false, invulnerableInvisible = true, volcado = false;
+  bool probandoRedEnUnSoloOrdenata = false, usarComprobacionCrc = false, comprobarVersionDatos = false;
+
+  // Without effect: kept for the file's sake
+  int32_t zoomOutAtajoEscenarios = 2, megaCache = 1250, cargaDinamicaEscenarios3D = 0;
+  bool noVioletas = false, qualitySound = true, yuvDescomprimido = true, compresionAnimaciones = true;
+  bool eliminaMaterialesRedundantes = false, cargaDinamicaMasksVol = false, gestionDinamicaVolsComp = false;
+  bool generarTodosVolsCompCamara = true, bichosFijaEscenarios3DEnMem = true, bichosDespiertos = false;
+  bool aliadosControlados = false, resumenBichos = false, todoEnCargaPartida = false;
+  bool limitarItemDebug = false, avisaLimiteMascarasSobrepasado = false;
   Nombre32 limitarAItem = "-";
   std::vector<Nombre32> bichosAdicionales;
-  bool probandoRedEnUnSoloOrdenata = false, usarComprobacionCrc = false, comprobarVersionDatos = false;
 
   bool cambiada = false;
 
