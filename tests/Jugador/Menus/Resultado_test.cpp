@@ -124,6 +124,7 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   Pulsa(tecla::kEsc);
   constexpr int kF5 = 0x74, kF9 = 0x78;
   Pulsa(kF5);
+  sistemaFicheros->EsperaEscritos();  // a slow disk's "Saved." would stand in the picture
   EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
   Frames(20);
   Pulsa(kF5);  // too late: the good one stays
