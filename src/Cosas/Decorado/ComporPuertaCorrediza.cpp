@@ -132,7 +132,9 @@ void ComporPuertaCorrediza::ColocaHojas() {
         hoja.cerrada + hoja.recorrido * (static_cast<float>(avance) / static_cast<float>(velRec));
     hoja.sprite->PonPosicion(donde);
     hoja.cuerpo->lugar = lugares::Desde(dueno->GetLugar(), donde);
-    hoja.cuerpo->opciones = opciones;
+    // There is no way around one that is drawn up: whoever set out to go through would stop below it.
+    const bool sube = EnPlanta(hoja.recorrido) == Punto2{};
+    hoja.cuerpo->opciones = sube ? opciones & ~VolumenEspecial::kObstaculo : opciones;
   }
 }
 
