@@ -188,8 +188,8 @@ void ComporPajaro::AvanzaFila() {
   objetivo = fila.puntos[fila.indice];
 }
 
-// With the ground in its way it aims higher, if that helps: the farther the point is from the map's corner,
-// not from the bird. It gets there in a whole number of equal steps.
+// With the ground in its way it aims higher, if that helps. How high goes by the point's distance from the
+// map's corner, not from the bird. It gets there in a whole number of equal steps.
 void ComporPajaro::PonRumbo(float aVelocidad) {
   anguloObjetivo = geometria::Rumbo(posicion.punto, objetivo.punto);
   if (estado != Estado::Posandose) angulo = anguloObjetivo;

@@ -13,7 +13,7 @@ class ScriptMiembro;
 enum class Actitud : int32_t {
   Ninguna = -1,  // a patrol's
   DisparandoApostado,
-  EsperandoParaApostarse,  // hasn't set off yet to the named position that is kept for him
+  EsperandoParaApostarse,  // a named position is kept for him, and he isn't walking to it
   CorriendoYDisparando,    // runs with his weapon drawn
   Acercando,               // is on his way to that position
   Apostado,                // holds one, or is posted by an order
