@@ -432,8 +432,9 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
                            suyo == Cursor::SalDelEscondite;
   // No boat goes to a soldier, and whoever holds a tool that is for neither him nor a friend would only walk
-  // there.
-  const bool aAlguien = EsVigilable(info.bicho) || ASeleccionar(Apuntado(info));
+  // there. That is just what one wants with who lies knocked out.
+  const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
+  const bool aAlguien = despierto || ASeleccionar(Apuntado(info));
   const bool noEsParaEl = (suyo == Cursor::Navega && EsVigilable(info.bicho)) ||
                           (aAlguien && !GetSeleccion().empty() && actual->SoloAndaria(info));
   if (!soloAndaria && !noEsParaEl) return suyo;

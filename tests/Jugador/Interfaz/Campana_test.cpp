@@ -337,6 +337,9 @@ TEST_F(Campana, ASecondClickWhereAGuardHasStoodTiesHimUp) {
   Interfaz().GetPanelActual()->Deselecciona();
   Frames(1);
   EXPECT_EQ(CursorActual(), Cursor::Suelo) << "with nothing in hand he may walk by";
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_MANO);
+  Frames(1);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PSIN", "")) << "not what a sleeper sees";
   Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
   Clic(Pixel(pecho));
   EXPECT_TRUE(Hasta([] { return Quien("PORTERO").marcas & kMarcaAmordazado; }));
