@@ -2,6 +2,10 @@
 
 di() { printf '%s\n' "$*" >&2; }
 
+# Whether apt-get has the lists of packages, which a fresh system lacks. `apt-cache show` wouldn't tell: what is
+# installed it knows without them.
+hay_listas() { [ -n "$(apt-cache madison cmake 2>/dev/null)" ]; }
+
 # instala [LIST...]: the packages of paquetes.txt, and of these lists. The names are Debian 12's: elsewhere the build
 # goes on without those that aren't known, since what it needs may be there by others.
 instala() {
@@ -15,8 +19,8 @@ instala() {
   [ ${#faltan[@]} -eq 0 ] && return
   local como=()
   [ "$(id -u)" -eq 0 ] || como=(sudo)
-  apt-cache show cmake &>/dev/null || "${como[@]}" apt-get update -qq &>/dev/null || :  # a fresh system knows none
-  apt-cache show cmake &>/dev/null || hay=("${faltan[@]}")  # nor can it learn them: apt-get says why below
+  hay_listas || "${como[@]}" apt-get update -qq &>/dev/null || :
+  hay_listas || hay=("${faltan[@]}")  # it can't learn any package: apt-get says why below
   [ ${#hay[@]} -gt 0 ] || for paquete in "${faltan[@]}"; do
     if apt-cache show "$paquete" &>/dev/null; then hay+=("$paquete"); else di "There is no package $paquete here"; fi
   done
