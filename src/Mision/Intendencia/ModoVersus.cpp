@@ -12,9 +12,10 @@
 
 namespace {
 
-bool HaMuerto(const std::string& token) {
+// From the deadly hit on, while he still falls.
+bool HaCaido(const std::string& token) {
   const Bicho* bicho = mundo->BuscaBichoPorToken(token);
-  return !bicho || (bicho->estado & Bicho::kMuerto);
+  return !bicho || (bicho->estado & Bicho::kFueraDeJuego);
 }
 
 }  // namespace
@@ -37,7 +38,7 @@ void ModoVersus::AlBichoFueraDeJuego(const Bicho& bicho) {
 // Who plays alone has side 0. When both sides fall in one tick, side 1 has lost. Who can still be cured isn't
 // reported as out of play, so the dead are looked for here.
 void ModoVersus::Actualiza() {
-  const auto vencida = [this](size_t bando) { return std::ranges::all_of(enJuego[bando], HaMuerto); };
+  const auto vencida = [this](size_t bando) { return std::ranges::all_of(enJuego[bando], HaCaido); };
   const bool vencidaUno = vencida(1);
   if (!vencidaUno && !vencida(0)) return;
   const int32_t vencido = vencidaUno ? 1 : 0;

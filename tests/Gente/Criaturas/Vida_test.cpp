@@ -6,6 +6,7 @@
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Soldados/EntornoSoldados.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DummyBicho.h"
 
 class Vida : public EntornoSoldados {
@@ -31,6 +32,17 @@ TEST_F(Vida, ADuelIsEvenOnEveryLevel) {
     ASSERT_TRUE(Juega("DUELO"));
     EXPECT_EQ(Quien("BREVANE").vida, Quien("ESPIA").vida);
   }
+}
+
+TEST_F(Vida, NobodySavesADuelWhileTheLoserFalls) {
+  ASSERT_TRUE(Juega("DUELO"));
+  Corre(3);
+  const FinMision& fin = mundo->Reglas().finMision;
+  EXPECT_FALSE(fin.NoValeGuardar());
+  EnviaImpacto(Quien("ESPIA"), {Impacto(TipoImpacto::Mortal)});
+  Corre(2);
+  EXPECT_FALSE(Quien("ESPIA").estado & Bicho::kMuerto);
+  EXPECT_TRUE(fin.NoValeGuardar());
 }
 
 // By what they do: how to get them there, in so many ticks, and where the fall ends.
