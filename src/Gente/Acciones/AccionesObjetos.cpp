@@ -174,6 +174,7 @@ void AUExaminar::Empieza() {
 }
 
 void AUExaminar::HazEfecto(Bicho& objetivo) {
+  if ((objetivo.estado & Bicho::kMuerto) && !objetivo.EsVisible()) return;  // the guards have found him
   if (orden.verbo == VerboOrden::EXAMINA_INTERRUPTOR)
     EnsenaQueMueve(objetivo, Actor());
   else if (compor->AbreInventario(&objetivo, orden.jugador))

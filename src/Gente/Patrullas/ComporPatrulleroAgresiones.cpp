@@ -80,6 +80,7 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
       if (ticksDesvanecido > 0 || dueno->GetRemolcador() || dueno->GetPortador()) return;
       cuenta = ticksDesvanecido = std::max(static_cast<int32_t>(parametro.Numero()), 1);
       dueno->marcas = 0;
+      dueno->clasesRecogida &= ~kRecogidaCuerpo;  // for who is on his way to take it up
       dueno->QuitaCacheAnimacion();
       dueno->SetVisibleEnVisores(false);
       return mundo->DesregistraBicho(*dueno, kTodasLasCategorias & ~EJEC);

@@ -360,6 +360,7 @@ class Muerto final : public Actividad {
     dueno.QuitaCacheAnimacion();
     dueno.SetVisibleEnVisores(false);
     dueno.marcas = 0;
+    dueno.clasesRecogida &= ~kRecogidaCuerpo;  // for who is on his way to take it up
     mundo->DesregistraBicho(dueno, dueno.categorias & ~EJEC);
   }
 

@@ -89,6 +89,21 @@ TEST_F(Cargar, AWalkThatComesWhileHeBendsDownIsTakenWithTheLoad) {
   }
 }
 
+TEST_F(Cargar, ABodyThatTheGuardsFindMeanwhileIsNeitherTakenUpNorSearched) {
+  for (const VerboOrden verbo : {COGE_CADAVER, EXAMINA_BICHO}) {
+    ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 350, 100, 0)));
+    Corre(2);
+    Mata("OTTO");
+    Corre(80);
+    Sobre(verbo, "OTTO");
+    Corre(10);
+    Quien("OTTO").Mensaje(CodigoMensaje::CADAVER_DESCUBIERTO, 20u);
+    HastaQueAcabe();
+    EXPECT_GT(Quien().GetPosicion().x, 300);
+    EXPECT_FALSE(Quien("OTTO").GetRemolcador());
+  }
+}
+
 TEST_F(Cargar, SentOntoAWallHeGoesAsNearAsHeGets) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0)));
   MataYCarga();
