@@ -105,7 +105,8 @@ void MotorPeaton::Garfio::ActualizaTropezar() {
     return;
   }
   m.velocidad = VectorDe(Dueno().GetAngulo()) * kResbala;
-  m.ColocaEn(HastaDondeLlega(Dueno().GetLugar(), m.Aqui() + m.velocidad));
+  m.propuesta.lugar = HastaDondeLlega(Dueno().GetLugar(), m.Aqui() + m.velocidad);
+  if (m.PropuestaValida()) m.ColocaEn(m.propuesta.lugar);
 }
 
 void MotorPeaton::Garfio::Serializa(FlujoMemoria& flujo) { ::Serializa(flujo, puntoGarfio); }

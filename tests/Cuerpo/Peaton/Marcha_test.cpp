@@ -111,6 +111,11 @@ TEST_F(Marcha, GroundThatItMayNotEnterFailsTheMoveWhereItStands) {
     EXPECT_EQ(motor.GetEstado(), EstadoMotor::Fallo) << porRuta;
     EXPECT_TRUE(seco->ContienePunto(EnPlanta(motor.Dueno()->GetPosicion())));
   }
+  ani = "PROTA.ANI";
+  MotorPeaton& tropezado = Peaton({97, 50});
+  tropezado.TropiezaConCable();
+  EXPECT_GT(Espera(tropezado).ticks, 5);
+  EXPECT_EQ(tropezado.Dueno()->GetSector(), seco);
 }
 
 TEST_F(Marcha, APointBeyondItsSectorFailsTheMoveAtTheEdge) {
