@@ -112,7 +112,9 @@ class SentadoAlArma final : public ActividadDeArma {
     Entra(0);
   }
   void Actualiza() override {
-    if (!Interrumpida(kCuentaDeteccion) && SinArma()) Fin();
+    if (Interrumpida(kCuentaDeteccion)) return;
+    soldado.Calmarse();
+    if (SinArma()) Fin();
   }
   void Termina() override { Baja(); }
 };
@@ -234,6 +236,7 @@ class ArmaEstatica final : public ActividadDeArma {
         AReposo();
         break;
       case kAReposo: Pasa(kVigilando); break;
+      case kVigilando: soldado.Calmarse(); break;
       case kHaciaPunto:
         if (SeAgota()) Pasa(kEsperando);
         break;

@@ -64,6 +64,7 @@ class Dormir final : public Actividad {
 
   void VigilarSueno() {
     constexpr int32_t kTicksSorpresa = 50;
+    soldado.Calmarse();
     const std::optional<PosicionMundo> donde = sentidos.TomaSobresalto();
     if (!donde && !TieneOrdenes()) return;
     blanco = Blanco::En(donde.value_or(PosicionMundo{}));

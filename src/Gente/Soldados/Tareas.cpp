@@ -263,6 +263,7 @@ class Sentarse final : public Montar {
   }
 
   void Descansa() {
+    soldado.Calmarse();
     if (std::exchange(guion.botellaMala, false)) return Atontate();
     if (const std::optional<PosicionMundo> donde = sentidos.TomaSobresalto()) {
       if (!Sal(*donde)) return;

@@ -38,6 +38,7 @@ class MirarConPrismaticos final : public Actividad {
 
   void Actualiza() override {
     if (Interrumpida(kCuentaDeteccion)) return;
+    soldado.Calmarse();
     if (SeAgota()) {
       if (estado == kGuardando) return soldado.Guion().ContinuarScript();
       if (estado == kSacando) {

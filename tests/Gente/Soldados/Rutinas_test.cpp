@@ -24,6 +24,16 @@ class Rutinas : public EntornoSoldados {
     mundo->RegistraBicho(Quien(token), VISI);
     return buzon;
   }
+  // A gun, with these people at it.
+  static std::string Nido(const std::string& gente) {
+    return "MACRO CANION TOKEN NIDO ESC YARD BANDO ALEMAN X 300 Y 300 BICHOS ( " + gente + ") ENDMACRO ";
+  }
+  static std::string Canonero(std::string_view token, const std::string& rol) {
+    return Peaton(
+        token, 300, 300,
+        ".BANDO ALEMAN .USAHAB [ ] .PUEDE_CONDUCIR ( CANON ) .COMPORTAMIENTO ( ComporAlemanScript [ " + rol +
+            " ] ) ");
+  }
   static bool Herido(std::string_view token) { return Quien(token).vida < Quien(token).vidaMaxima; }
 };
 
@@ -194,6 +204,24 @@ TEST_F(Rutinas, ASleeperSeesNothingGetsUpForANoiseAndGoesBackToBed) {
   EXPECT_FALSE(Quien("OTTO").GetTransporte()) << "he can't get there, but looks about";
 }
 
+TEST_F(Rutinas, WhateverHeIsPostedForHeCalmsDownAgain) {
+  const std::pair<std::string, IdActividad> casos[] = {
+      {Nido(Canonero("OTTO", ".SOY_ARTILLERO 1")), Artillero},
+      {Nido(Canonero("OTTO", ".SOY_CONDUCTOR_ARMA_ESTATICA 1")), ArmaEstatica},
+      {"MACRO SILLA ESC YARD X 300 Y 300 BICHOS ( " + Soldado("OTTO", 300, 300, 0, "SOY_UN_DORMILON 1") +
+           ") ENDMACRO",
+       Dormir},
+      {Soldado("OTTO", 100, 100, 0, "SOY_VIGIA 1"), MirarConPrismaticos}};
+  for (const auto& [bichos, puesto] : casos) {
+    SCOPED_TRACE(bichos);
+    ASSERT_TRUE(Empieza(bichos));
+    Corre(80);
+    Aleman().Alertarse();
+    Hasta([] { return !Aleman().Alertado(); });
+    EXPECT_TRUE(Aleman().Hace(puesto));
+  }
+}
+
 TEST_F(Rutinas, ASniperWarnsWhoStandsStillThenHitsHimAndFromNearUsesHisHands) {
   const std::string tirador = Soldado("OTTO", 100, 50, 90, "SOY_FRANCOTIRADOR 1", "ALEFRANCOT.ANI");
   ASSERT_TRUE(Empieza(tirador + Personaje("BREVANE", 100, 400)));
@@ -256,16 +284,9 @@ TEST_F(Rutinas, AGunnerWhoseGunIsGoneKeepsGuardWhereHeIs) {
 
 // The one who fires it and the one who only sits there.
 TEST_F(Rutinas, AGunnerWhoFindsHisGunTakenMansItOnceItIsFree) {
-  const auto artillero = [](const std::string& token, const std::string& rol) {
-    return Peaton(
-        token, 300, 300,
-        ".BANDO ALEMAN .USAHAB [ ] .PUEDE_CONDUCIR ( CANON ) .COMPORTAMIENTO ( ComporAlemanScript [ " + rol +
-            " ] ) ");
-  };
   for (const std::string rol : {".SOY_ARTILLERO 1", ".SOY_CONDUCTOR_ARMA_ESTATICA 1"}) {
     SCOPED_TRACE(rol);
-    ASSERT_TRUE(Empieza("MACRO CANION TOKEN NIDO ESC YARD BANDO ALEMAN X 300 Y 300 BICHOS ( " +
-                        artillero("OTTO", rol) + ") ENDMACRO " + artillero("KURT", "")));
+    ASSERT_TRUE(Empieza(Nido(Canonero("OTTO", rol)) + Canonero("KURT", "")));
     Corre(5);
     const auto sentado = [](std::string_view quien) {
       return Quien(quien).GetTransporte() == &Quien("NIDO");
