@@ -70,10 +70,8 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   }
   if (hace == IdActividad::Muerto) return;
   if (codigo == CodigoMensaje::FINALIZA_SCRIPT && script.GetScript()) {
-    if (enGuion)
-      Acaba();
-    else
-      script.Detiene();
+    script.Detiene();
+    if (enGuion) EjecutarScript();
   } else if (auto* peticion = parametro.Como<PeticionScript>();
              peticion && codigo == CodigoMensaje::LANZA_SCRIPT) {
     script.Lanza(*peticion);
@@ -126,7 +124,10 @@ void GuionSoldado::ContinuarScript() {
 
 void GuionSoldado::EjecutarScript() {
   constexpr int kMaxSeguidas = 32;  // a script may go round in orders that take no time
+  const UsaHabitaculo* uso = soldado.Dueno()->usaHabitaculo.get();
   for (int i = 0; i < kMaxSeguidas; ++i) {
+    if (!script.EnMarcha()) Levantate();
+    if (uso && uso->Saliendo()) break;  // until he stands he can't do anything else
     if (!script.EnMarcha()) return Acaba();
     if (script.SabeHacerla(kSoldado)) {
       if (const IdActividad id = ActividadDe(script.GetTipoOrden()); id != IdActividad::Ninguna)

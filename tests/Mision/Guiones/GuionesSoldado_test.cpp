@@ -74,6 +74,18 @@ TEST_F(GuionesSoldado, HeComesBackToThePositionThatHisScriptHasLeftHimAt) {
   EXPECT_EQ(Quien("OTTO").estadoLogico.Actual(), Postura::Normal);
 }
 
+TEST_F(GuionesSoldado, HeGetsUpFromHisSeatForTheNextOrderAndAtTheEnd) {
+  const std::pair<const char*, float> casos[] = {{"! SAL_DEL_HABITACULO ! IRAPOSP P", 300}, {"", 200}};
+  for (const auto& [ordenes, x] : casos) {
+    SCOPED_TRACE(ordenes);
+    ASSERT_TRUE(
+        EmpiezaCon("MACRO SILLA ESC YARD X 200 Y 300 ENDMACRO " + Soldado("OTTO", 200, 100, 0), "OTTO",
+                   "! ENTRA_EN_HABITACULO SILLA ! ESPERAR_TIEMPO 10 " + std::string(ordenes) + " ! FIN"));
+    Hasta([] { return Quien("OTTO").GetTransporte(); });
+    Hasta([donde = x] { return DistanciaA(Quien("OTTO"), donde, 100) < 6; });
+  }
+}
+
 TEST_F(GuionesSoldado, AnInvaderGetsOutOfTheLorryAndMarches) {
   ASSERT_TRUE(EmpiezaCon(
       "MACRO CAMION TOKEN LORRY ESC YARD X 200 Y 800 ENDMACRO " + Invasor(100, 700), "OTTO",
