@@ -281,7 +281,10 @@ class Perseguir final : public Actividad {
   }
 
   void ActualizarDisparo() {
-    if (soldado.ArmaOcupada()) return;
+    // A hiding place shows only for a moment that somebody has got in.
+    const bool seHaEscondido =
+        blanco.EnJuego() && blanco.bicho->escondite && !soldado.EsObjetivoValido(blanco);
+    if (soldado.ArmaOcupada() && !seHaEscondido) return;
     if (!disparador.TieneMunicion()) return Fin();
     if (!blanco.EnJuego())
       return LoHaAbatido() ? soldado.Empezar(IdActividad::ExaminarCadaver, Blanco::De(*blanco.bicho))

@@ -64,10 +64,16 @@ TEST_F(Oidos, APitThatHeHasSeenStaysOpenUntilHeHasLookedIntoIt) {
 }
 
 TEST_F(Oidos, ABarrelIsNoShelterFromHimWhoHasSeenOneGetIn) {
-  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Personaje("BREVANE", 300, 100) +
-                      "MACRO ESCONDITE ESC YARD X 330 Y 100 ENDMACRO"));
-  HastaQueHaga(Perseguir);
-  Corre(20);
-  Quien("TONEL").Mensaje(CodigoMensaje::ESCONDE_EN, Quien());
-  Hasta([] { return Quien().estado & Bicho::kFueraDeJuego; });
+  for (const int disparos : {0, 1}) {  // before the first shot, and between two
+    ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Personaje("BREVANE", 300, 100) +
+                        "MACRO ESCONDITE ESC YARD X 330 Y 100 ENDMACRO"));
+    HastaQueHaga(Perseguir);
+    Corre(20);
+    if (disparos) {
+      Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+      Corre(26);
+    }
+    Quien("TONEL").Mensaje(CodigoMensaje::ESCONDE_EN, Quien());
+    Hasta([] { return Quien().estado & Bicho::kFueraDeJuego; });
+  }
 }
