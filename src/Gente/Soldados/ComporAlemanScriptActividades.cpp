@@ -66,6 +66,8 @@ void ComporAlemanScript::SalirDeModo() {
 }
 
 void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
+  Bicho* const asiento = guion->enGuion ? dueno->GetTransporte() : nullptr;
+  const bool seLevanta = asiento && dueno->usaHabitaculo && dueno->usaHabitaculo->Saliendo();
   // For any routine he gets up from his seat.
   if (EsRutina(id) && id != IdActividad::Dormir && dueno->GetTransporte() &&
       dueno->GetTransporte() != artillero.arma.Get() && dueno->usaHabitaculo) {
@@ -73,7 +75,10 @@ void ComporAlemanScript::Empezar(IdActividad id, const Blanco& blanco) {
     if (dueno->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando, false) && suPuesto)
       puesto.lugar = dueno->GetLugar();
   }
-  id = artillero.EnVezDe(guion->AntesDe(id));
+  id = guion->AntesDe(id);
+  if (asiento && !asiento->motor && !guion->enGuion)
+    guion->script.interrupcion.vehiculo = seLevanta ? nullptr : asiento;
+  id = artillero.EnVezDe(id);
   if (id == IdActividad::Guardia && cama) id = IdActividad::Dormir;
   if (EsRutina(id) && vigilanciaDetenida) vigilador.ActivarConoVista();
   artillero.mirada = blanco.lugar;

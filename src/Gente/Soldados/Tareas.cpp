@@ -112,7 +112,11 @@ class VolverAlGuion final : public Tarea {
   std::unique_ptr<TareaScript> Crea() override { return TareaScript::Regresa(guion.script, guion.Actor()); }
   void Sigue() override {
     guion.interrumpido = false;
-    guion.script.ReanudaEnEtiqueta();
+    const auto& interrupcion = guion.script.interrupcion;
+    Bicho* const asiento = interrupcion.vehiculo;
+    if (guion.script.ReanudaEnEtiqueta() && asiento && !asiento->motor && !dueno.GetTransporte() &&
+        MismaPosicionAprox(dueno.GetLugar(), interrupcion.lugar))
+      guion.sentado = dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*asiento);
     guion.EjecutarScript();
   }
 };

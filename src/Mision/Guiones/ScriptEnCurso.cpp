@@ -111,10 +111,11 @@ void ScriptEnCurso::Continua() {
   }
 }
 
-void ScriptEnCurso::ReanudaEnEtiqueta() {
-  if (!EnMarcha() || marco.ordenRecontinuar == -1) return;
-  marco.orden = marco.script->EnRango(marco.ordenRecontinuar);
+bool ScriptEnCurso::ReanudaEnEtiqueta() {
+  if (!EnMarcha() || marco.ordenRecontinuar == -1) return true;
+  const int32_t dejada = std::exchange(marco.orden, marco.script->EnRango(marco.ordenRecontinuar));
   CorreHastaEspera();
+  return marco.orden == dejada;
 }
 
 void ScriptEnCurso::CorreHastaEspera() {

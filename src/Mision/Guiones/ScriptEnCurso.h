@@ -27,8 +27,9 @@ class ScriptEnCurso {
 
   void Lanza(PeticionScript& peticion);
   void Continua();
-  void Interrumpe();         // the creature leaves it for reasons of its own,
-  void ReanudaEnEtiqueta();  // and takes it up again, once it is back at GetPosRecontinuar
+  void Interrumpe();  // the creature leaves it for reasons of its own,
+  // and takes it up again, once it is back at GetPosRecontinuar. True at the order at which it was left.
+  bool ReanudaEnEtiqueta();
   // The label to resume at lies behind the order at hand: whoever hasn't finished that has to do it again.
   bool ReanudaTrasLaOrden() const { return marco.ordenRecontinuar == marco.orden + 1; }
   void Detiene();  // with those that wait under it; a member that dies calls it too, for its group to hear

@@ -67,7 +67,8 @@ class Moverse final : public Tarea {
   void Regresa(const ScriptEnCurso& script) {
     if (PosicionNombrada* posicion = script.GetPosRecontinuar())
       actor.movimiento.OcuparPosicion(*posicion, actor.marcha({{}, posicion, Postura::Normal, true, false}));
-    else if (const auto& donde = script.interrupcion; donde.lugar.sector && !donde.vehiculo)
+    else if (const auto& donde = script.interrupcion;
+             donde.lugar.sector && !(donde.vehiculo && donde.vehiculo->motor))
       actor.movimiento.IrAPosYGirar(donde.lugar, donde.angulo,
                                     actor.marcha({donde.lugar, nullptr, {}, false, false}));
     else

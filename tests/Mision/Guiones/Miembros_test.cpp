@@ -222,16 +222,24 @@ TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
   EXPECT_EQ(DistanciaA(Quien("OTTO"), 300, 100), 0);
 }
 
-TEST_F(ConGuion, WhoSitsInALorryHearsWhatGoesOnAndGetsOutToLook) {
-  ASSERT_TRUE(
-      EmpiezaCon("MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 300 ENDMACRO " + Soldado("OTTO", 100, 100, 0),
-                 "OTTO", "! PONTE_EN_HABITACULO LORRY 5000 ! FIN"));
-  Hasta([] { return Quien("OTTO").GetTransporte(); });
-  Corre(30);
-  ASSERT_TRUE(Quien("OTTO").GetTransporte());
-  EmiteRuido(TipoRuido::ALAR, En(400, 400), nullptr);
-  Hasta([] { return DistanciaA(Quien("OTTO"), 400, 400) < 10; });
-  Hasta([] { return Quien("OTTO").GetTransporte(); });
+TEST_F(ConGuion, WhoSitsHearsWhatGoesOnGetsUpToLookAndSitsDownAgain) {
+  const std::pair<const char*, const char*> casos[] = {
+      {"CAMION", "! PONTE_EN_HABITACULO ASIENTO 5000"},
+      {"SILLA", "! ACTIVA_FLAGS ( SALIR_DEL_SITIO ) ! ENTRA_EN_HABITACULO ASIENTO ! ESPERAR_INFINITO"}};
+  for (const auto& [asiento, ordenes] : casos) {
+    SCOPED_TRACE(std::string(asiento) + ordenes);
+    ASSERT_TRUE(EmpiezaCon("MACRO " + std::string(asiento) + " TOKEN ASIENTO ESC YARD X 300 Y 300 ENDMACRO " +
+                               Soldado("OTTO", 100, 100, 0),
+                           "OTTO", ordenes + std::string(" ! FIN")));
+    Hasta([] { return Quien("OTTO").GetTransporte(); });
+    Corre(30);
+    ASSERT_TRUE(Quien("OTTO").GetTransporte());
+    EmiteRuido(TipoRuido::ALAR, En(550, 550), nullptr);  // on the other side of the wall
+    Hasta([] { return DistanciaA(Quien("OTTO"), 300, 300) > 60; });
+    Hasta([] { return Quien("OTTO").GetTransporte(); });
+    Aleman().Alertarse();
+    Hasta([] { return !Aleman().Alertado(); });
+  }
 }
 
 TEST_F(ConGuion, ACivilianRunsOffTheMap) {
