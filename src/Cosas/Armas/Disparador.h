@@ -63,6 +63,7 @@ class Disparador {
   void SetEnfundado() { estado = Estado::Parado; }
   Estado GetEstado() const { return estado; }
   bool EstaDesenfundada() const { return desenfundada; }
+  bool EnMano() const { return desenfundada || estado == Estado::Enfundando; }  // until it is put away
 
   void SetTiempoApuntado(TiempoApuntado tiempo) { temporizador.tiempo = tiempo; }
   void TiempoApuntadoLargo() { SetTiempoApuntado(TiempoApuntado::Largo); }

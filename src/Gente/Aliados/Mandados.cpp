@@ -29,7 +29,7 @@ class Script final : public ActividadAliado {
       if (como == TareaScript::Estado::EnCurso) return Reza();
       if (como == TareaScript::Estado::Rechazada) return aliado.Empezar(IdActividadAliado::MirarAlrededor);
       if (!aliado.Hace(IdActividadAliado::Script)) return;  // what the task set off has come back on him
-      Termina();
+      tarea->Termina();
       tarea.reset();
     }
     if (paso == kRegresando)
@@ -41,6 +41,7 @@ class Script final : public ActividadAliado {
 
   void Termina() override {
     if (tarea) tarea->Termina();
+    if (!disparador.EnMano()) aliado.PararAnimacion();  // a pose that was kept
   }
 
   void Serializa(FlujoMemoria& flujo) override {

@@ -90,6 +90,8 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
   estado = enGuion && script.EnMarcha() ? estado | Bicho::kEnScript : estado & ~Bicho::kEnScript;
   if (enGuion) return id;
   if (estaba) PonVariacionAndar(*soldado.Dueno(), 0);
+  if (estaba && id != IdActividad::Muerto && !soldado.disparador.EnMano())
+    soldado.animacion.Parar();  // a pose that was kept
   if (estaba && script.EnMarcha() && !std::exchange(interrumpido, true)) script.Interrumpe();
   if (id == IdActividad::Muerto) script.Detiene();
   if (EsRutina(id) || id == IdActividad::Guardia || id == IdActividad::Invadir) Levantate();

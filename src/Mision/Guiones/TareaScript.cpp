@@ -49,6 +49,9 @@ class Tarea : public TareaScript {
   void ParaAnimacion() const {
     if (!(actor.bicho.estado & Bicho::kFueraDeJuego)) actor.animacion.Parar();
   }
+  void DejaPose() const {
+    if (!actor.disparador || !actor.disparador->EnMano()) ParaAnimacion();
+  }
 };
 
 class Esperar final : public Tarea {
@@ -59,7 +62,7 @@ class Esperar final : public Tarea {
   }
 };
 
-// Whatever is a single request to the movement manager.
+// Whatever is a single request to the movement manager. It ends a pose that was kept.
 class Moverse final : public Tarea {
  public:
   using Tarea::Tarea;
@@ -77,6 +80,7 @@ class Moverse final : public Tarea {
 
  private:
   void Inicia(const ScriptEnCurso& script) override {
+    DejaPose();
     GestorMovimiento& movimiento = actor.movimiento;
     if (orden == IRAPOS || orden == IRAPOSP) {
       const ScriptEnCurso::Movimiento m = script.GetArgsMovimiento();
@@ -118,6 +122,7 @@ class SeguirRuta final : public Tarea {
   using Tarea::Tarea;
 
   void Inicia(const ScriptEnCurso& script) override {
+    DejaPose();
     const RutaPredefinida* ruta = mundo->Reglas().BuscaRutaPorNombre(script.GetArg(0).Cadena());
     recorrido.SetBicho(actor.bicho);
     if (ruta) recorrido.PonRuta(*ruta);
@@ -233,6 +238,7 @@ class PonerseEnVentana final : public Tarea {
   void Inicia(const ScriptEnCurso& script) override {
     ventana = script.GetArg(0).GetBicho();
     if (!ventana) return Acaba();
+    DejaPose();
     const bool corre = actor.bicho.GetBando() != Bando::Aleman;
     const Marcha marcha = actor.marcha({ventana->GetLugar(), nullptr, Postura::Normal, corre, false});
     if (!actor.movimiento.IrAPos(ventana->GetLugar(), marcha) && !EsSoldado()) Acaba();

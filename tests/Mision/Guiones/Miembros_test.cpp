@@ -322,6 +322,17 @@ TEST_F(ConGuion, AHabitWithoutATimeGoesOnAndAnUnknownPoseHoldsNobodyUp) {
   Hasta([] { return DistanciaA(Quien(), 200, 200) < 6; });
 }
 
+TEST_F(ConGuion, APoseThatIsKeptEndsWhenHeWalks) {
+  for (const std::string& quien : {Soldado("OTTO", 100, 100, 0), Amigo("OTTO", 100, 100)}) {
+    SCOPED_TRACE(quien);
+    ASSERT_TRUE(EmpiezaCon(quien, "OTTO",
+                           "! PON_ANIMSECUENCIA LIBERAR MANTENER ! ESPERAR_TIEMPO 20 "
+                           "! IRAPOS ( 400 100 0 YARD ) ! ESPERAR_INFINITO"));
+    Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) > 20; });
+    EXPECT_EQ(Animacion(), "ANDAR");
+  }
+}
+
 // By which the pointer finds them.
 TEST_F(ConGuion, TheTiedAndTheStunnedHaveALyingBodyUntilTheyGetUp) {
   ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 700, "SOLDADO 0 ATADO 1")));
