@@ -6,6 +6,7 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/EfectoAccion.h"
+#include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/PeticionesAnimacion.h"
@@ -144,7 +145,7 @@ void ComporCanionEstatico::Gira(Angulo rumbo, Fase para) {
   if (rotador.Quieto() || (seguia && sentido == rotador.Positivo())) return;
   estados.IniciaSonidoExtra(STX_GIRATORRETA);
   if (Bicho* artillero = animaciones.Artillero()) {
-    artillero->QuitaAnimLibre();
+    if (artillero->animador) artillero->animador->QuitaAnimLibre();  // the pose of his seat, too
     artillero->PideAnimAvance(rotador.Positivo() ? AnimAvance::AmetralladoraDer
                                                  : AnimAvance::AmetralladoraIzq);
   }

@@ -3,6 +3,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -44,8 +45,14 @@ void Bicho::SetVelocidadAnimLibre(float velocidad) {
   if (animador) animador->SetVelocidadAnimLibre(velocidad);
 }
 
+// Who sits in a vehicle goes back to the pose of his seat.
 void Bicho::QuitaAnimLibre() {
-  if (animador) animador->QuitaAnimLibre();
+  const PasajeroHabitaculo* pasajero = usaHabitaculo ? usaHabitaculo->GetPasajero() : nullptr;
+  if (pasajero && !pasajero->entrando && pasajero->plaza->pintable &&
+      pasajero->plaza->animDentro != kSinAnimacion && !(estado & kFueraDeJuego))
+    PideAnimLibre(pasajero->plaza->animDentro);
+  else if (animador)
+    animador->QuitaAnimLibre();
 }
 
 void Bicho::PideAnimGiro(AnimGiro cual, Angulo giro) {

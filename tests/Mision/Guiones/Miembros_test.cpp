@@ -1,5 +1,6 @@
 // Soldiers, the player's characters and allies who run scripts, and what allies do by themselves.
 #include "Cuerpo/Animadores/ModeloArticulado.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Mision/Guiones/EntornoGuion.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -277,6 +278,15 @@ TEST_F(ConGuion, WhoLiesDyingWaitsForTheMedikit) {
   EXPECT_LT(Quien("JOE").forma->altura, 20);  // for whoever clicks on him
   Quien("JOE").Mensaje(CodigoMensaje::EMPIEZA_CURACION);
   HastaQueEste(Id::Guardia);
+}
+
+TEST_F(ConGuion, AnAllyWhoHasFiredFromALorrySitsDownAgain) {
+  ASSERT_TRUE(EmpiezaCon("MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 700 ENDMACRO " + Amigo("JOE", 300, 780) +
+                         Soldado("OTTO", 600, 700, 0, "NO_ESCANEAR 1 NO_ESCUCHA_SONIDOS 1", "GUARDIA.ANI")));
+  ASSERT_TRUE(Quien("JOE").usaHabitaculo->EntrarEn(Quien("LORRY"), true));
+  Hasta([] { return Muerto("OTTO"); });
+  Hasta([] { return Animacion("JOE") == "ARROD_QUIETO"; });
+  EXPECT_TRUE(Quien("JOE").GetTransporte());
 }
 
 TEST_F(ConGuion, AnAllyPutsHisWeaponAwayBeforeHeWalksOn) {
