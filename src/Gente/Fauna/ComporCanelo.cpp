@@ -23,6 +23,12 @@ int32_t TicksHastaLadrar(GeneradorAleatorio& azar) { return fauna::Tirada(azar, 
 
 Bicho& ConSuTransporte(Bicho& bicho) { return bicho.GetTransporte() ? *bicho.GetTransporte() : bicho; }
 
+// No way leads to where a vehicle stands, only beside it.
+PosicionMundo FueraDelTransporte(const Bicho& amo, const PosicionMundo& lugar, Bicho& perro) {
+  if (!amo.GetTransporte() || !lugar.sector) return lugar;
+  return CorrigePosicionEnSectorPisable(lugar, perro, Movilidad::Aliado, FL_USA_TRANSFERS).value_or(lugar);
+}
+
 }  // namespace
 
 bool ComporCanelo::LeerDefinicion(const ElementoNotacion& definicion) {
@@ -248,7 +254,8 @@ bool ComporCanelo::AmoMovido() const {
 
 ComporCanelo::Lejania ComporCanelo::DistanciaADueno() {
   corre = false;
-  const std::optional<float> longitud = LongitudA(ConSuTransporte(*amo).GetLugar());
+  const std::optional<float> longitud =
+      LongitudA(FueraDelTransporte(*amo, ConSuTransporte(*amo).GetLugar(), *dueno));
   if (!longitud) return Lejania::Inalcanzable;
   corre = *longitud > kCaminoParaCorrer;
   return *longitud > kCaminoLargo ? Lejania::Lejos : Lejania::Cerca;
@@ -269,9 +276,11 @@ PosicionMundo ComporCanelo::SitioJuntoA(Bicho& bicho) const {
   if (!centro.GetSector()) return {};
   const Vector3 sitio =
       fauna::Desplazado(centro.GetPosicion(), distanciaSitio, centro.GetAngulo() + anguloSitio);
-  return Escenario::PasoRectoPorMovilidad(centro.GetPosicion(), sitio, centro.GetSector(), Movilidad::Aliado,
-                                          nullptr, &centro)
-      .Lugar();
+  const PosicionMundo lugar =
+      Escenario::PasoRectoPorMovilidad(centro.GetPosicion(), sitio, centro.GetSector(), Movilidad::Aliado,
+                                       nullptr, &centro)
+          .Lugar();
+  return FueraDelTransporte(bicho, lugar, *dueno);
 }
 
 bool ComporCanelo::Vaga(Bicho* centro, float desde, float hasta) {

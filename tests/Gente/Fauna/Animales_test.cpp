@@ -80,6 +80,16 @@ TEST_F(Animales, ACompanionDogFollowsComesToAWhistleAndStays) {
   Hasta([] { return DistanciaA(Quien("IT"), 100, 100) < 80; });
 }
 
+TEST_F(Animales, ACompanionDogComesAfterItsMastersVehicle) {
+  ASSERT_TRUE(Empieza(
+      Personaje("BREVANE", 100, 100) + Animal("ComporCanelo", 150, 100, ".DUENO BREVANE") +
+      Cosa("CAR", 100, 130, ".TIPOCOLISION VEHICULO .MOTOR ( MotorRuedas [ ] ) .LISTAS ( CHOC ESQU )")));
+  Corre(20);
+  Quien().SetTransporte(&Quien("CAR"));
+  Quien("CAR").MueveA(En(300, 500), 0);
+  Hasta([] { return DistanciaA(Quien("IT"), 300, 500) < 80; });
+}
+
 TEST_F(Animales, APenguinFleesLooksBackAndWalksHome) {
   using enum ComporPinguino::Estado;
   ASSERT_TRUE(Empieza(Animal("ComporPinguino", 300, 700) + Peaton("OTRO", 380, 700)));
