@@ -202,7 +202,7 @@ bool ComporDoberman::Reacciona(const Percibido& percibido) {
 
 bool ComporDoberman::VaAPorComida(Bicho* cual) {
   const auto* datos = cual ? cual->Datos<DatosComidaPerro>() : nullptr;
-  if (!datos || datos->ticksHastaPudrirse <= 0) return false;
+  if (!datos || datos->ticksHastaPudrirse <= 0 || cual->GetPortador()) return false;
   comida = cual;
   comidaNarcotizada = cual->tipo == TipoBicho::COMIDA_PERRO_NARCOTIZADA;
   Entra(Estado::VaAComida);
@@ -309,7 +309,8 @@ void ComporDoberman::Paso() {
     case Estado::Ataca: return SigueAtacando();
     case Estado::VaAComida: {
       const auto* datos = comida ? comida->Datos<DatosComidaPerro>() : nullptr;
-      if (!datos || datos->bocados == 0 || movimiento.GetEstado() == EstadoMovimiento::Fallido)
+      if (!datos || datos->bocados == 0 || comida->GetPortador() ||
+          movimiento.GetEstado() == EstadoMovimiento::Fallido)
         return Descansa();
       if (movimiento.GetEstado() == EstadoMovimiento::Completado) Entra(Estado::Come);
       return;

@@ -161,6 +161,22 @@ TEST_F(Animales, AGuardDogBarksNowAndThenAtWhomItCannotReach) {
   EXPECT_EQ(ladridos, 10);
 }
 
+TEST_F(Animales, AGuardDogEatsNoMeatThatIsInABackpackAgain) {
+  ASSERT_TRUE(
+      Empieza(Animal("ComporDoberman", 100, 700) +
+              Peaton("DUENO", 420, 700, ".MICUADRICULA [ .DIMCUADX 4 .DIMCUADY 3 .GFXCUAD X ]") +
+              Cosa("CARNE", 400, 700,
+                   ".LISTAS ( SELE VISI EJEC ) .BICHOENCUAD [ .DIMBICHOX 1 .DIMBICHOY 1 .GFX X ] "
+                   ".COMPORTAMIENTO ( ComporComidaPerro [ .NUMBOCADOS 2 .TIEMPOPUDRIRSE 100000 ] )")));
+  HastaEstado<ComporDoberman>(ComporDoberman::Estado::VaAComida);
+  ASSERT_TRUE(Quien("DUENO").RecogeObjeto(Quien("CARNE")));
+  Quien("CARNE").Retira();
+  for (int i = 0; i < 200; ++i) {
+    Corre(1);
+    ASSERT_NE(EstadoDe<ComporDoberman>(), ComporDoberman::Estado::Come);
+  }
+}
+
 TEST_F(Animales, AChildDucksAtAShotAndGivesTheSquadAway) {
   using enum ComporNino::Estado;
   ASSERT_TRUE(Empieza(
