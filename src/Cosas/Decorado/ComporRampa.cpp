@@ -1,6 +1,7 @@
 #include "Cosas/Decorado/ComporRampa.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/Informe.h"
@@ -29,6 +30,16 @@ void PonOpcion(Sector& sector, uint32_t opcion, bool si) {
 }
 
 Vector3 Esquina(const BordeSector& borde) { return lugares::AAltura(*borde.inicio, borde.alturaInicio); }
+
+// Who stands there, and what lies there: it would be out of reach on another floor.
+std::vector<Bicho*> Sobre(const Sector* sector) {
+  std::vector<Bicho*> suyos;
+  for (Bicho* bicho : mundo->Bichos().Todos())
+    if (bicho->GetSector() == sector && !bicho->GetPortador() &&
+        (bicho->categorias & VISI || bicho->clasesRecogida))
+      suyos.push_back(bicho);
+  return suyos;
+}
 
 }  // namespace
 
@@ -108,10 +119,9 @@ void ComporRampa::Actualizar() {
     ++cuenta;
   }
   Inclina();
-  for (Bicho* otro : mundo->Conjunto(VISI))
-    if (const Vector3& p = otro->GetPosicion(); otro != dueno && otro->GetSector() == pie->sector &&
-                                                p.z >= pie->alturaInicio - kMargen &&
-                                                p.z <= arriba[0] + kMargen)
+  for (Bicho* otro : Sobre(pie->sector))
+    if (const Vector3& p = otro->GetPosicion();
+        otro != dueno && p.z >= pie->alturaInicio - kMargen && p.z <= arriba[0] + kMargen)
       otro->Coloca(otro->GetEscenario(), {pie->sector->EnSuelo(EnPlanta(p)), pie->sector});
 }
 
@@ -183,8 +193,8 @@ void ComporRampa::PonVolumen(float alturaPie) {
 
 void ComporRampa::Desaloja() {
   if (!escape.sector) return;
-  for (Bicho* otro : mundo->Conjunto(VISI))
-    if (otro != dueno && otro->GetSector() == bajoPie->sector) otro->PonPosicion(escape, otro->GetAngulo());
+  for (Bicho* otro : Sobre(bajoPie->sector))
+    if (otro != dueno) otro->PonPosicion(escape, otro->GetAngulo());
 }
 
 void ComporRampa::AvisaCaminos() const {

@@ -228,12 +228,12 @@ TEST_F(Escondites, ARampCarriesWhoStandsOnItAndChangesWhereTheGroundLeads) {
   for (const auto& losa : {Losa(0, 0, 100, 100), Losa(100, 0, 200, 100), rampa, Losa(300, 0, 400, 100, 50)})
     patio.Anade(losa);
   Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
-  ASSERT_TRUE(
-      Empieza(Peaton("MAN", 250, 50) +
-              Enser("RAMP", 350, 50,
-                    "ComporRampa [ .EMPIEZA_BAJADA 1 .POS_DEBAJO [ .XYZ ( 50 50 1 ) ] "
-                    ".POS_CONEXION [ .XYZ ( 150 50 1 ) ] .POS_ENCIMA [ .ESC YARD .XYZ ( 250 50 60 ) ] "
-                    ".POS_PLATAFORMA [ .XYZ ( 350 50 60 ) ] .TAPA ( ( 0 0 0 ) ( 0 9 0 ) ( 9 9 0 ) ) ]")));
+  ASSERT_TRUE(Empieza(
+      Peaton("MAN", 250, 50) + Cosa("ROPE", 250, 50, ".COMPORTAMIENTO ( ComporEscala [ .PORTATIL 1 ] )") +
+      Enser("RAMP", 350, 50,
+            "ComporRampa [ .EMPIEZA_BAJADA 1 .POS_DEBAJO [ .XYZ ( 50 50 1 ) ] "
+            ".POS_CONEXION [ .XYZ ( 150 50 1 ) ] .POS_ENCIMA [ .ESC YARD .XYZ ( 250 50 60 ) ] "
+            ".POS_PLATAFORMA [ .XYZ ( 350 50 60 ) ] .TAPA ( ( 0 0 0 ) ( 0 9 0 ) ( 9 9 0 ) ) ]")));
   const auto seSube = [] { return En(150, 50).sector->EsVecino(*En(250, 50).sector); };
   EXPECT_TRUE(seSube());
   EXPECT_FALSE(En(50, 50).sector->Es(Sector::kTransitable));
@@ -241,7 +241,7 @@ TEST_F(Escondites, ARampCarriesWhoStandsOnItAndChangesWhereTheGroundLeads) {
   CompruebaGrabacion(30);
   EXPECT_NEAR(Quien("MAN").GetPosicion().z, 37.5f, 0.01f);
   Corre(30);
-  EXPECT_NEAR(Quien("MAN").GetPosicion().z, 50, 0.01f);
+  for (const char* token : {"MAN", "ROPE"}) EXPECT_NEAR(Quien(token).GetPosicion().z, 50, 0.01f) << token;
   EXPECT_FALSE(seSube());
   EXPECT_TRUE(En(50, 50).sector->Es(Sector::kTransitable));
 }
