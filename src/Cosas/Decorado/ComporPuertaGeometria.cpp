@@ -84,6 +84,13 @@ void ComporPuerta::CreaZonaSeleccion() {
 void ComporPuerta::CreaHojas() {
   hojas.clear();
   if (aspecto.abi.empty()) return;
+  // The opening is seen from where one waits for the door; its left corner comes first.
+  auto& [izquierda, derecha, sobreDerecha, sobreIzquierda] = aspecto.marco;
+  if (const Vector3& desde = dueno->GetPosicion();
+      ProductoCruz(EnPlanta(izquierda - desde), EnPlanta(derecha - desde)) > 0) {
+    std::swap(izquierda, derecha);
+    std::swap(sobreIzquierda, sobreDerecha);
+  }
   const Angulo cerrada = dueno->GetAngulo() + (datos.invertirAnguloApertura ? 0 : mates::kMediaVuelta) +
                          (aspecto.enInterior ? mates::DeGrados(90) : -mates::DeGrados(90));
   const auto ancho = static_cast<float>(aspecto.ancho), alto = static_cast<float>(aspecto.alto),

@@ -81,7 +81,10 @@ void HojaPuerta::PonRecorte(const std::optional<std::array<Vector3, 4>>& marco) 
   if (!modelo.Cargado()) return;
   auto& recorte = modelo.Animador().parametros.recorte;
   recorte = {};
-  if (marco) recorte = CuadroRecorte{*marco};
+  if (marco) {
+    auto& cuadro = recorte.emplace<CuadroRecorte>(*marco, true);
+    for (Vector3& esquina : cuadro.esquinas) esquina = esquina - gozne;
+  }
   Muestra();
 }
 

@@ -24,6 +24,7 @@ struct CilindroRecorte {  // endlessly high
 // An upright opening in a wall: what is behind it is gone, and so is what stands beside it.
 struct CuadroRecorte {
   std::array<Vector3, 4> esquinas;  // from the lower left one on, counter-clockwise as seen from the front
+  bool aTraves = false;             // what is behind it is seen through it
   bool operator==(const CuadroRecorte&) const = default;
 };
 

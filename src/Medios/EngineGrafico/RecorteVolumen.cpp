@@ -14,6 +14,7 @@ RecorteVolumen::RecorteVolumen(const ParametrosDibujo3d& p, const ProyeccionVist
     radio = c->radio * escala;
   } else if (const auto* c = std::get_if<CuadroRecorte>(&p.recorte)) {
     for (const Vector3& e : c->esquinas) pon(e);
+    aTraves = c->aTraves;
     deFrente = (puntos[3].x - puntos[0].x) * (puntos[1].y - puntos[0].y) >=
                (puntos[1].x - puntos[0].x) * (puntos[3].y - puntos[0].y);
   }
@@ -69,7 +70,7 @@ void RecorteVolumen::RecortaCuadro(const LienzoModelo& lienzo) const {
   const auto corta = [&](std::initializer_list<Esquina3d> cara) {
     RasterizaColor(hoja, {cara.begin(), cara.size()}, 0, PruebaTramo::EtiquetaBorra);
   };
-  corta({dentro[0], dentro[1], dentro[2], dentro[3]});
+  if (!aTraves) corta({dentro[0], dentro[1], dentro[2], dentro[3]});
   for (size_t i = 0; i < 4; ++i) {
     const size_t j = (i + 1) % 4;
     corta({fuera[i], fuera[j], dentro[j]});

@@ -27,5 +27,5 @@ class RecorteVolumen {
   std::vector<Vector3> puntos;  // on the canvas: a cylinder's middle, or an opening's corners
   float radio = 0;
   float subida = 0;  // how much nearer an upright line comes from one row to the next above
-  bool deFrente = true;
+  bool deFrente = true, aTraves = false;
 };
