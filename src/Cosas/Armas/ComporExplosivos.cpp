@@ -252,7 +252,10 @@ void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
     case ACTIVA_EXPLOSIVO:
       if (!datos.armada) Arma();
       break;
-    case DESACTIVA_EXPLOSIVO: AvisaAMision(); [[fallthrough]];
+    case DESACTIVA_EXPLOSIVO:
+      datos.descubierta = true;  // also when the dog that had smelt it has gone
+      AvisaAMision();
+      [[fallthrough]];
     case METIDO_EN_CONTENEDOR:
       if (datos.armada) Desarma();
       break;

@@ -8,6 +8,7 @@
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/LimitesInventario.h"
+#include "Cuerpo/Animadores/Animador.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/PuntoManejo.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -101,7 +102,7 @@ void ComporEscala::IniciarEnMundo() {
   if (!datos.enCama) return;
   mundo->DesregistraBicho(*dueno, SELE);
   mundo->RegistraBicho(*dueno, SELP);
-  dueno->SetVisible(false);
+  if (dueno->animador) dueno->animador->LiberaGraficos(false);  // the bed is drawn, but they can be taken
 }
 
 void DatosEscala::Serializa(FlujoMemoria& flujo) {

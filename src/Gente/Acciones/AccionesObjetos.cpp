@@ -153,6 +153,7 @@ void AUCoger::Actualizar() {
 }
 
 void AUCoger::HazEfecto(Bicho& objeto) {
+  if (!objeto.EsVisible()) return;  // it has gone off on his way, or been eaten
   if (EsBote(objeto) && !(objeto.clasesRecogida & kRecogidaBote)) return;  // somebody has just got in
   if (const DatosEscala* colgada = Colgada(objeto)) {
     if (colgada->EnUso()) return;
