@@ -108,6 +108,7 @@ void ComporBarril::Estalla() {
   ::Estalla(dueno->GetLugar(), TipoExplosion::Granada, EfectoExplosion::Sencillo, TipoSonido::EXB1, dueno);
   mundo->DesregistraBicho(*dueno, dueno->categorias);
   dueno->estado |= Bicho::kInmuneABalas;
+  dueno->clasesRecogida = 0;  // somebody may be on his way to it
   dueno->SetVisible(false);
 }
 

@@ -49,6 +49,22 @@ TEST_F(Objetos, WhoStartsWithoutABackpackTakesHisOwn) {
   EXPECT_FALSE(mundo->BuscaBichoPorToken("BOLSA"));
 }
 
+TEST_F(Objetos, NobodyGetsHoldOfWhatHasExplodedMeanwhile) {
+  for (const auto& [verbo, que] : {std::pair{COGE_BICHO, "BOMBA"}, {TRANSPORTA_OBJETO, "BARRIL"}}) {
+    ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUTransportaObjeto [ ] )") +
+                        "MACRO BOMBA ESC YARD X 450 Y 100 ENDMACRO " +
+                        Cosa("BARRIL", 450, 400, ".COMPORTAMIENTO ( ComporBarril [ ] )")));
+    Corre(2);
+    Sobre(verbo, que);
+    Corre(10);
+    EnviaImpacto(Quien(que), {Impacto(TipoImpacto::Explosion)});
+    Corre(2);
+    ASSERT_TRUE(Compor().GetAccionEnCurso());
+    HastaQueAcabe();
+    EXPECT_FALSE(Quien(que).GetPortador() || Quien(que).GetRemolcador()) << que;
+  }
+}
+
 TEST_F(Objetos, ABoatOffTheShoreIsBoardedWithOneOrder) {
   ASSERT_TRUE(Juega("LAGO"));
   Corre(2);
