@@ -104,7 +104,8 @@ void ComporMuneco::Llega() {
   if (dueno->motor) dueno->motor->Para();
   if (estado == Estado::Volviendo) {
     Entra(llegado ? Estado::Quieto : Estado::Esperando);
-    if (llegado && amo) amo->MeteObjeto(*dueno);
+    // With no room for it in his backpack it waits at his feet.
+    if (llegado && amo && (!amo->cuadriculaMochila || amo->CabeObjeto(*dueno))) amo->MeteObjeto(*dueno);
   } else if (llegado) {
     Entra(Estado::Distrayendo);
     IniciaRuidoYSonidoContinuos(TipoRuido::RATA, chillido, dueno->GetLugar(), dueno, kVolumenArmas);

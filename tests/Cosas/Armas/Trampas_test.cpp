@@ -216,6 +216,14 @@ TEST_F(Trampas, ThePuppetGoesAndComesBack) {
   EXPECT_TRUE(Quien("MUNECO").categorias & SELE);
   Hace("CONDUCTOR", COGE_BICHO, operandos::Objetivo{&Quien("MUNECO")});
   EXPECT_EQ(Quien("MUNECO").GetPortador(), &Quien("CONDUCTOR"));
+
+  // Or finds no room in its owner's backpack.
+  ASSERT_TRUE(Quien("RATERO").cuadriculaMochila->Init(1, 1, FondoMochila::Normal));
+  ASSERT_TRUE(Quien("RATERO").MeteObjeto(*CreaObjetoPorNombre("TABACO", Quien("RATERO"))));
+  Hace("CONDUCTOR", USA_MUNECO, A(120, 380));
+  const Vector3& ratero = Quien("RATERO").GetPosicion();
+  EXPECT_TRUE(Quien("MUNECO").EsVisible() && !Quien("MUNECO").GetPortador());
+  EXPECT_LT(DistanciaA(Quien("MUNECO"), ratero.x, ratero.y), 30);
 }
 
 TEST_F(Trampas, KnifeTorchAndPillsDoTheirWork) {
