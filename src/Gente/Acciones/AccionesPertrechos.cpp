@@ -250,6 +250,8 @@ void AUNarcotizar::Empieza() {
 }
 
 void AUNarcotizar::HazEfecto(Bicho& objetivo) {
+  // It may have been taken on his way, or eaten.
+  if (!objetivo.EsVisible() && objetivo.GetPortador() != &Actor()) return;
   if (Bicho* pastillas = Herramienta()) Narcotiza(*pastillas, objetivo);
 }
 

@@ -142,6 +142,17 @@ TEST_F(Objetos, AnExchangeEndsWhenTheOtherOneHasGone) {
   EXPECT_FALSE(Quien().estado & Bicho::kAtendido);
 }
 
+TEST_F(Objetos, NoPillIsSpentOnABottleThatSomebodyHasTakenMeanwhile) {
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUNarcotizar [ ] )", "MACRO NARCOTICOS ENDMACRO") +
+                      Prota("ESPIA", 330, 100) + "MACRO BOTELLA ESC YARD X 300 Y 100 ENDMACRO"));
+  Corre(2);
+  Sobre(NARCOTIZA_A_BICHO, "BOTELLA");
+  Sobre(COGE_BICHO, "BOTELLA", false, "ESPIA");
+  HastaQueAcabe();
+  ASSERT_EQ(Quien("BOTELLA").GetPortador(), &Quien("ESPIA"));
+  EXPECT_EQ(Quien("BOTELLA").tipo, TipoBicho::BOTELLA);
+}
+
 TEST_F(Objetos, WhatNoOtherOrderReachesIsNamedInAList) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUActuarSobre [ .ACTUABLES ( PALANCA ) ] )") +
                       Cosa("PALANCA", 140, 100) + Cosa("RESORTE", 100, 140)));
