@@ -266,7 +266,9 @@ void EntePatrulla::ProsigueReaccion() {
     case YendoADesnudo: return Desiste();
     case YendoAFoso: return Pasa(AnteFoso, {TipoOrden::Extranate});
     case AnteFoso:
-      if (cosa) cosa->Mensaje(CodigoMensaje::FOSO_QUIETO);
+      if (!cosa) break;
+      cosa->Mensaje(CodigoMensaje::FOSO_QUIETO);
+      grupo.AnadeBicho(*cosa);  // somebody may still have it in his eyes
       break;
     default: break;
   }

@@ -1,4 +1,5 @@
 // A patrol on open ground: its march, what it looks into, its fights and arrests, and what befalls its men.
+#include "Cosas/Armas/ComporTrampas.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Patrullas/ComporPatrullero.h"
 #include "Gente/Patrullas/EntePatrulla.h"
@@ -494,4 +495,14 @@ TEST_F(Patrullas, InAFightItFindsNoPit) {
   ASSERT_EQ(Patrulla().GetEstado(), E::Combatiendo);
   EXPECT_FALSE(hallado());
   Hasta(hallado);
+}
+
+TEST_F(Patrullas, ItsLeaderLooksIntoAPitOnce) {
+  ASSERT_TRUE(Con("", kQuieta, Soldado("KURT", 700, 300, 0)));
+  HastaEstado(E::RutaEsperando);
+  ComporTrampaFoso::Excava(Quien("KURT"), En(400, 760))->Mensaje(CodigoMensaje::ATROPELLADO, Quien("KURT"));
+  HastaEstado(E::YendoAFoso);
+  HastaEstado(E::Formando);
+  Hasta([] { return Patrulla().GetEstado() != E::Formando; });
+  EXPECT_EQ(Patrulla().GetEstado(), E::RutaEsperando);
 }
