@@ -51,6 +51,7 @@ class ComporPatrullero final : public Comportamiento {
     Apresando = 34,
 
     Parado = 35,
+    EnLaEscala = 37,  // his order waits until he has got off it
     ConElArma = 38,
     MirandoMuerto = 39,
     Gritando = 40,

@@ -30,7 +30,8 @@ void ComporPatrullero::EjecutaOrden() {
   using enum Estado;
   using Tipo = TipoOrden;
   terminada = fallida = false;
-  if (herido || esquivando || FueraDeJuego() || EnLaEscala(*dueno)) return;
+  if (herido || esquivando || FueraDeJuego()) return;
+  if (::EnLaEscala(*dueno)) return Entra(Estado::EnLaEscala);
   switch (orden.tipo) {
     case Tipo::Ninguna:
     case Tipo::Escanea:
@@ -160,6 +161,9 @@ void ComporPatrullero::ActualizaOrden() {
       if (orden.espera > 0) --orden.espera;
       break;
     case Cumpliendo: terminada = true; break;
+    case Estado::EnLaEscala:
+      if (!::EnLaEscala(*dueno)) EjecutaOrden();
+      break;
     case Preparandose:
       if (orden.espera > 0)
         --orden.espera;

@@ -506,3 +506,14 @@ TEST_F(Patrullas, ItsLeaderLooksIntoAPitOnce) {
   Hasta([] { return Patrulla().GetEstado() != E::Formando; });
   EXPECT_EQ(Patrulla().GetEstado(), E::RutaEsperando);
 }
+
+TEST_F(Patrullas, AnOrderThatComesOnALadderWaitsUntilHeIsOffIt) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 0", kQuieta, Cosa("RADIO", 300, 850)));
+  HastaEstado(E::RutaEsperando);
+  Quien("P_S").estadoFisico = EstadoFisico::Escalando;
+  Suena("RADIO");
+  Corre(20);
+  EXPECT_EQ(Patrulla().GetEstado(), E::EncarandoEstruendo);
+  Quien("P_S").estadoFisico = EstadoFisico::Andando;
+  HastaEstado(E::YendoAEstruendo);
+}
