@@ -94,7 +94,8 @@ bool GestorEventosPatrulla::EsBlanco(const EventoPatrulla& evento) const {
   const Bicho* bicho = evento.bicho;
   if (!bicho || !(evento.EsDeCombate() || EsVislumbre(evento.tipo))) return false;
   if (evento.tipo != TipoEvento::Fiera && (bicho->marcas & kMarcaDetenido)) return false;
-  return bicho->GetBando() == Bando::Aliado || HaAtacado(*bicho) ||
+  // Who passes for one of them is on their side; he is here only because somebody has seen through that.
+  return bicho->GetBando() == Bando::Aliado || (bicho->marcas & kMarcasDisfraz) || HaAtacado(*bicho) ||
          ((bicho->marcas & kMarcaLlevaIntruso) && !HaceTeatro(*bicho));
 }
 

@@ -517,3 +517,12 @@ TEST_F(Patrullas, AnOrderThatComesOnALadderWaitsUntilHeIsOffIt) {
   Quien("P_S").estadoFisico = EstadoFisico::Andando;
   HastaEstado(E::YendoAEstruendo);
 }
+
+TEST_F(Patrullas, WhomOneOfThemKnowsInHisDisguiseItFights) {
+  Pon("DATA/ANIMS/OFICIALSS.ANI", Lee("DATA/ANIMS/ALECABO.ANI"));
+  ASSERT_TRUE(Con(".ANIMSARGENTO OFICIALSS.ANI", kQuieta, Peaton("ESPIA", 400, 750, ".BANDO ALEMAN")));
+  const Buzon& espia = PonBuzon("ESPIA");
+  Quien("ESPIA").marcas |= kMarcaEspia;
+  HastaEstado(E::Combatiendo);
+  Hasta([&] { return std::ranges::count(espia.codigos, CodigoMensaje::IMPACTO) > 0; });
+}
