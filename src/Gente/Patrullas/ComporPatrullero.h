@@ -143,6 +143,7 @@ class ComporPatrullero final : public Comportamiento {
   void Vigila(Estado nuevo);
   void Apunta();
   void Dispara();
+  bool HaDisparado();
   void GiraTrasEl();
   void Persigue();
   void SigueVigilando();
@@ -186,7 +187,7 @@ class ComporPatrullero final : public Comportamiento {
 
   OrdenPatrulla orden;
   Estado estado = Estado::Parado;
-  Paso paso = Paso::Empezando;  // how far he has got with lying down, or with a pose
+  Paso paso = Paso::Empezando;  // how far he has got with lying down, a pose or a shot
   int32_t cuenta = 0;           // the ticks that are left of that, or of his body's fading
   bool terminada = false, fallida = false, conBlanco = false;
   bool herido = false, esquivando = false;     // his order waits for the end of either

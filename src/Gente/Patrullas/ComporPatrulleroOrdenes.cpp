@@ -67,7 +67,8 @@ void ComporPatrullero::EjecutaOrden() {
     case Tipo::MiraMuerto: return Gesticula(MirandoMuerto, ANIM_MIRAR_MUERTO);
     case Tipo::DisparaAPunto:
       EntraQuieto(ConElArma);
-      disparador.DispararAPos(orden.lugar);
+      disparador.SeleccionarArmaDisponible();
+      GiraHacia(orden.lugar);
       break;
     case Tipo::CambiaPostura:
       Entra(Yendo);
@@ -177,7 +178,9 @@ void ComporPatrullero::ActualizaOrden() {
     case Rastreando:
     case Disparando: return SigueVigilando();
     case Apresando: return SigueApresando();
-    case ConElArma: terminada = !ArmaOcupada(disparador); break;
+    case ConElArma:
+      if (!ArmaOcupada(disparador)) terminada = orden.tipo != TipoOrden::DisparaAPunto || HaDisparado();
+      break;
     case MirandoMuerto:
       if (!animacion.EnMarcha()) AcabaDeMirarMuerto();
       break;
@@ -390,6 +393,21 @@ void ComporPatrullero::Apunta() {
   dueno->marcas |= kMarcaApuntando;
   disparador.SeleccionarArmaDisponible();
   disparador.DesenfundarSiHaceFalta();
+}
+
+// He turns to the place, draws, fires, and puts the weapon away.
+bool ComporPatrullero::HaDisparado() {
+  if (movimiento.EnMarcha()) return false;
+  if (paso == Paso::Empezando)
+    disparador.DesenfundarSiHaceFalta();
+  else if (paso == Paso::Cayendo)
+    disparador.DispararAPos(orden.lugar);
+  else if (paso == Paso::Tendido)
+    disparador.EnfundarSiDesenfundado();
+  else
+    return true;
+  paso = static_cast<Paso>(static_cast<int32_t>(paso) + 1);
+  return false;
 }
 
 void ComporPatrullero::Dispara() {

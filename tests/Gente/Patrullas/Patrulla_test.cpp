@@ -526,3 +526,19 @@ TEST_F(Patrullas, WhomOneOfThemKnowsInHisDisguiseItFights) {
   HastaEstado(E::Combatiendo);
   Hasta([&] { return std::ranges::count(espia.codigos, CodigoMensaje::IMPACTO) > 0; });
 }
+
+TEST_F(Patrullas, ByItsScriptTheLeaderTurnsDrawsFiresAndPutsHisPistolAway) {
+  ASSERT_TRUE(Con(".NSOLDADOSCOLUMNA 0", kQuieta, "",
+                  ".INTENDENCIA [ ] " + Guion("! DISPARA_POS ( 200 850 0 YARD ) ! ESPERAR_INFINITO")));
+  Corre(3);
+  LanzaGuion();
+  std::vector<std::string_view> gestos;
+  Hasta([&] {
+    const std::string_view ahora = Animacion("P_S");
+    if (ahora.ends_with("PISTOLA") && (gestos.empty() || gestos.back() != ahora)) gestos.push_back(ahora);
+    return Patrulla().GetEstado() == E::GuionParado;
+  });
+  EXPECT_EQ(gestos,
+            (std::vector<std::string_view>{"DESENFUNDAR_PISTOLA", "DISPARAR_PISTOLA", "ENFUNDAR_PISTOLA"}));
+  EXPECT_LT(geometria::Separacion(Quien("P_S").GetAngulo(), mates::DeGrados(90)), mates::DeGrados(5));
+}
