@@ -456,7 +456,11 @@ void ComporUsuario::RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje paramet
 void ComporUsuario::RecibeEvento(EventoMision evento) {
   if (evento == EventoMision::Ninguno) return;
   if (evento == eventoManejable && !(dueno->mascaraInterfaz & kRasgoSeleccionable)) {
-    if (!EsElPerro() || amo) HazManejable(true);
+    if (!EsElPerro() || amo) {
+      HazManejable(true);
+      if (!Cautivo() && !(dueno->marcas & kMarcaDetenido) && !FueraDeJuego())
+        dueno->estado &= ~Bicho::kDesvalido;  // the mission counts on him now
+    }
     if (EsElPerro()) dueno->clasesRecogida |= kRecogidaPerro;
   } else if (evento == eventoRata) {
     rataActiva = true;

@@ -241,6 +241,7 @@ TEST_F(Usuario, ItRaisesTheMissionsEventsAndWaitsForThem) {
   CompruebaGrabacion(2);
   Ordena(LANZA_EVENTO, operandos::Evento{{static_cast<int32_t>(Id4("CALL"))}});
   EXPECT_TRUE(Manejable("RATERO"));
+  EXPECT_FALSE(Quien("RATERO").estado & Bicho::kDesvalido) << "the mission counts on him now";
   EXPECT_FALSE(Manejable("ESPIA"));
   Quien().Mensaje(CodigoMensaje::INTERACTUAR, Quien("RATERO"));
   EXPECT_TRUE(Manejable("ESPIA"));
