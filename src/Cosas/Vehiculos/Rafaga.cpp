@@ -39,7 +39,8 @@ void Rafaga::Avanza(Bicho& arma, const Vector3& boca) {
     if (sinTirar < INT32_MAX) ++sinTirar;
   } else if (arma.GetSector()) {
     const Punto2 punto = EnPlanta(boca) + Girado(primerTiro, 0 - barrido);
-    Sector* suelo = arma.GetSector()->escenario->GetSectorEnPunto(punto);
+    Sector* suelo =
+        arma.GetSector()->escenario->GetSectorBajoPunto({punto.x, punto.y, alturaBlanco + kDesnivel});
     if (suelo && std::abs(suelo->GetAltura(punto) - alturaBlanco) < kDesnivel) {
       LanzaProyectil(arma, {suelo->EnSuelo(punto), suelo}, Impacto(TipoImpacto::Ametralladora));
       sinTirar = 0;

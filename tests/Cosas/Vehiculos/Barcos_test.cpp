@@ -118,6 +118,11 @@ TEST_F(Barcos, ABuoyHoldsAMotorBoatBackButNeverForGood) {
 }
 
 TEST_F(Barcos, APatrolBoatFiresOnlyIfItLiesStillAndThenSinks) {
+  EscritorSEC::Suelo agua = Losa(0, 0, 1000, 1000, 10), puente = Losa(400, 700, 600, 900, 80);
+  agua.suelo = TipoSuelo::Agua;
+  agua.opciones |= Sector::kCubierto;
+  puente.opciones |= Sector::kDoble;
+  patio = &mundo->AnadeEscenario(HazEscenario("HARBOUR", {agua, puente}));  // its victim is under a bridge
   Bicho& buque = Vehiculo("ComporPatrullera", "MotorLanchaMotora", ".TORRETA [ .GIROVEL 5 .GIROACEL 1 ]",
                           ".RAFAGA_AMETRALLADORA_LONG_ARCO_DISPARO 40 .RAFAGA_AMETRALLADORA_VEL_GIRO 0.5");
   Bicho& victima = Cosa("MAN",
