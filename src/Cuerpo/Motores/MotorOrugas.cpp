@@ -120,8 +120,12 @@ void MotorOrugas::PasoGiro() {
     pose.anguloAvance = 0;
     return;
   }
-  PonSentidoGiro(static_cast<int32_t>(rumbo - dueno->GetAngulo()) >= 0);
-  Gira(GiroHacia(velocidadGiro, kUnGrado));
+  const auto falta = static_cast<int32_t>(rumbo - dueno->GetAngulo());
+  PonSentidoGiro(falta >= 0);
+  const auto paso = static_cast<int32_t>(GiroHacia(velocidadGiro, kUnGrado));
+  // A wide step would jump over the heading, and the vehicle swing to and fro for ever.
+  const bool pasa = falta >= 0 ? paso > falta : paso < falta;
+  Gira(static_cast<Angulo>(pasa ? falta : paso));
 }
 
 double MotorOrugas::CosenoDelDesvio() const {

@@ -61,6 +61,7 @@ TEST_F(Vehiculos, EachMotorGetsToAPointOrSaysThatItCant) {
 TEST_F(Vehiculos, ATurnOnTheSpotEndsAtTheHeadingAsked) {
   for (const char* motor : {"MotorRuedas", "MotorOrugas", "MotorObjeto"}) {
     Bicho& coche = Coche(motor, motor + std::string(" [ ]"), {500, 500});
+    coche.motor->SetVelocidadGiroGrados(12);
     coche.motor->GiraHaciaAngulo(mates::DeGrados(-100));
     Corre(coche);
     EXPECT_EQ(coche.motor->GetEstado(), EstadoMotor::Hecho) << motor;
