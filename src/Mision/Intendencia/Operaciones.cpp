@@ -61,6 +61,12 @@ bool SaleDelVehiculo(Bicho& bicho) {
   return !bicho.GetTransporte();
 }
 
+// Whom it carries stays where it was.
+void BajanTodos(const Bicho& vehiculo) {
+  for (Bicho* quien : mundo->Bichos())
+    if (quien->GetTransporte() == &vehiculo && quien->usaHabitaculo) quien->usaHabitaculo->Desalojar();
+}
+
 }  // namespace
 
 // --- On the rules themselves ---
@@ -192,6 +198,7 @@ void OperSustituyeBicho::Ejecuta() {
   constexpr uint16_t kTodas = (1 << kNumCategorias) - 1;
   Bicho *viejo = mundo->BuscaBichoPorToken(desaparece), *nuevo = mundo->BuscaBichoPorToken(aparece);
   if (!viejo || !nuevo || !SaleDelVehiculo(*viejo)) return;
+  BajanTodos(*viejo);
   for (Bicho* quien : {viejo, nuevo}) SaleDeLaMochila(*quien);
   for (const Bicho* quien : {viejo, nuevo}) {
     DejaLoQueHace(quien->GetRemolcador());

@@ -35,6 +35,14 @@ class HabitaculoTest : public EntornoPersonaje {
   static bool Baja(std::string_view token) {
     return Quien(token).usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Andando);
   }
+  // As a rule of the mission does it.
+  template <class Operacion>
+  void Ejecuta(const char* datos) {
+    Operacion operacion;
+    Oper& oper = operacion;
+    ASSERT_TRUE(oper.Lee(notacion.LeeTexto(datos)->Raiz()));
+    oper.Ejecuta();
+  }
 };
 
 TEST_F(HabitaculoTest, SeatsArePublishedWhileTheyAreFreeAndItStandsStill) {
@@ -62,18 +70,13 @@ TEST_F(HabitaculoTest, SeatsArePublishedWhileTheyAreFreeAndItStandsStill) {
 
 TEST_F(HabitaculoTest, AMissionTakesPeopleOutOfTheirSeats) {
   Prepara();
-  OperTeletransporta teletransporta;
-  OperSustituyeBicho sustituye;
-  Oper &manda = teletransporta, &cambia = sustituye;
-  ASSERT_TRUE(manda.Lee(notacion.LeeTexto("[ .BICHO RIDER .POS ( 50 50 0 ) ]")->Raiz()));
-  ASSERT_TRUE(cambia.Lee(notacion.LeeTexto("[ .DESAPARECE RIDER .APARECE LATE ]")->Raiz()));
   ASSERT_TRUE(Sube("RIDER"));
-  manda.Ejecuta();
+  Ejecuta<OperTeletransporta>("[ .BICHO RIDER .POS ( 50 50 0 ) ]");
   EXPECT_FALSE(Quien("RIDER").GetTransporte());
   EXPECT_LT(DistanciaA(Quien("RIDER"), 50, 50), 1);
 
   ASSERT_TRUE(Sube("RIDER"));
-  cambia.Ejecuta();
+  Ejecuta<OperSustituyeBicho>("[ .DESAPARECE RIDER .APARECE LATE ]");
   EXPECT_FALSE(Quien("RIDER").GetTransporte()) << "his seat is free again";
   EXPECT_TRUE(Quien("LATE").GetSector());
   EXPECT_LT(DistanciaA(Quien("LATE"), 300, 300), 60);
@@ -143,16 +146,22 @@ TEST_F(HabitaculoTest, WhoIsListedInItStartsThereStaysInASavedGameAndLeavesHisSe
   EXPECT_EQ(Quien("LORRY").habitaculo->NumPasajeros(), 0);
 }
 
-TEST_F(HabitaculoTest, WhoSitsInItWhenItIsDeletedStandsThere) {
-  Prepara();
-  ASSERT_TRUE(Sube("RIDER"));
-  Corre(2);
-  mundo->EliminaBicho(Quien("LORRY"));
-  Corre(2);
-  EXPECT_FALSE(Quien("RIDER").GetTransporte());
-  EXPECT_TRUE(Quien("RIDER").EsVisible() && Quien("RIDER").categorias & VISI);
-  EXPECT_EQ(Quien("RIDER").estadoFisico, EstadoFisico::Andando);
-  EXPECT_LT(DistanciaA(Quien("RIDER"), 300, 300), 60);
+TEST_F(HabitaculoTest, WhoSitsInItWhenItIsDeletedOrReplacedStandsThere) {
+  for (const bool sustituido : {false, true}) {
+    SCOPED_TRACE(sustituido);
+    Prepara();
+    ASSERT_TRUE(Sube("RIDER"));
+    Corre(2);
+    if (sustituido)
+      Ejecuta<OperSustituyeBicho>("[ .DESAPARECE LORRY .APARECE LATE ]");
+    else
+      mundo->EliminaBicho(Quien("LORRY"));
+    Corre(2);
+    EXPECT_FALSE(Quien("RIDER").GetTransporte());
+    EXPECT_TRUE(Quien("RIDER").EsVisible() && Quien("RIDER").categorias & VISI);
+    EXPECT_EQ(Quien("RIDER").estadoFisico, EstadoFisico::Andando);
+    EXPECT_LT(DistanciaA(Quien("RIDER"), 300, 300), 60);
+  }
 }
 
 }  // namespace
