@@ -156,7 +156,7 @@ void MotorPeaton::SigueAlTransporte() {
   if (VaDentro(dueno->estadoFisico)) {
     modo = MODO_TRANSPORTADO;
   } else if (dueno->estadoFisico == EstadoFisico::EnExteriorHabitaculo) {
-    modo = MODO_HABITACULO;
+    if (std::exchange(modo, MODO_HABITACULO) != MODO_HABITACULO) EntraEnReposo();  // boarded walking
     puedeAndar = false;
   }
   if (!std::exchange(enTransporte, true)) EntraEnReposo();

@@ -1,6 +1,7 @@
 #include "Base/utils/GestorNotacion.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Cosas/Vehiculos/GiroProgresivo.h"
+#include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Mision/Intendencia/Operaciones.h"
@@ -135,6 +136,7 @@ TEST_F(Conducir, ATankTurnsToItsGoalAndItsGunnerWrecksALorry) {
   Frames(2);
   ASSERT_NO_FATAL_FAILURE(Pulsa("IT_INT_EXT_VEHICULO_S"));
   EXPECT_TRUE(artillero.EsVisible());
+  EXPECT_EQ(artillero.animador->GetAnimacionActual(), ANIM_QUIETO_DE_PIE) << "he came walking";
   const Vector3 blanco{580, 480, 0};
   Senala(Pixel(blanco));
   EXPECT_EQ(CursorActual(), Cursor::Canon);
