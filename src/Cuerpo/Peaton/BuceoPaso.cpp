@@ -164,6 +164,7 @@ void MotorPeaton::Buceo::SigueSubiendo() {
 bool MotorPeaton::Buceo::SeHunde() {
   if (m.modo != MODO_BUCEO || !m.EstaSobrecargado()) return false;
   m.EntraEnEstado(EP_HUNDIRSE_BUCEANDO);
+  m.velocidad = {};
   avanceAnterior = false;
   PonAnimacionQuieto();
   return true;

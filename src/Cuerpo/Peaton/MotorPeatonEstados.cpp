@@ -372,7 +372,7 @@ void MotorPeaton::FallaMovimiento() {
   SueltaAnimacion();
   const EstadoPeaton despues = BuscaFila(estadoPeaton)->trasFallo;
   DetieneEnModo();
-  EntraEnEstado(despues);
+  if (modo != MODO_BUCEO) EntraEnEstado(despues);  // a diver is afloat, and comes to rest by himself
 }
 
 bool MotorPeaton::DetieneEnModo() {

@@ -154,6 +154,10 @@ TEST_F(TreparPostes, ADiverComesThroughAWindowDiving) {
   Ordena(SUMERGETE);
   HastaQueAcabe();
   ASSERT_EQ(Quien().estadoFisico, EstadoFisico::Buceando);
+  const std::string flota(Animacion("BREVANE"));
+  Quien().motor->Peaton()->AndaAPunto({}, 2, 0);  // which is refused
+  Corre(40);
+  EXPECT_EQ(Animacion("BREVANE"), flota);
   Sobre(USA_TRANSFER_SUMERGIDO, "GRUTA");
   HastaQueAcabe();
   Corre(40);
