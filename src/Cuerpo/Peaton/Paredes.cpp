@@ -46,6 +46,7 @@ void MotorPeaton::AndaPegadoAPared(const Vector3& punto) {
 void MotorPeaton::Paredes::Pega(BordeSector& borde) {
   if (m.modo != MODO_LIBRE || !(borde.opciones & BordeSector::kTramoPared)) return m.FallaMovimiento();
   pared = &borde;
+  if (m.clasePaso == ClasePaso::EnTierra) m.posturas->Adopta(EstadoFisico::Andando);
   if (SeArrima(borde, EP_GIRAR_HACIA_PARED)) QuedaPegado();
 }
 

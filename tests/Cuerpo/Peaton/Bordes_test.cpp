@@ -82,6 +82,11 @@ TEST_F(Bordes, SidlesAlongAWallAndRoundItsCorner) {
   motor.AndaAPunto({50, 150, 0}, kAndar, 0);
   Espera(motor);
   EXPECT_TRUE(HaLlegado(motor, {50, 150}));
+
+  MotorPeaton& reptador = Peaton({150, 90}, 0, ".COMIENZAAGACHADO 1");
+  reptador.PegateAPared(pared);
+  Espera(reptador);
+  EXPECT_EQ(reptador.Dueno()->forma->altura, 40) << "he stands there";
 }
 
 TEST_F(Bordes, SwingsOutOverAnEdgeAndBackToTheSameSpot) {
