@@ -9,6 +9,7 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Cuerpo/Peaton/Buceo.h"
+#include "Cuerpo/Peaton/Calculos.h"
 #include "Cuerpo/Peaton/Escalas.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
@@ -125,6 +126,8 @@ void EstadoBusquedaPathTool::Sigue() {
   for (size_t restan = kMovimientosPorElemento * camino.elementos.size(); enMarcha; --restan) {
     const EstadoMotor motor = Piernas()->GetEstado();
     if (motor == EstadoMotor::EnMarcha || fasePuerta != FasePuerta::Ninguna) return;
+    // Still coming down from a door high up.
+    if (!Piernas()->FueraDeTransicion() || Piernas()->GetEstadoPeaton() == EP_ANIMACION_TEMPORIZADA) return;
     if (motor == EstadoMotor::Hecho && ultimoTramo) {
       if (bicho->GetSector()->Es(Sector::kAutotransferPeatones)) TomaAutotransfer();
       return Termina(EstadoCamino::Llegado);
@@ -195,8 +198,9 @@ bool EstadoBusquedaPathTool::CruzaTransfer(const Sector& sector) {
   if (!puerta || !puerta->acceso.sector) return false;
   bicho->SetObjetoSituado(transfer);
   const PosicionMundo salida = SitioDePieJuntoA(puerta->acceso, puerta->anguloAcceso, *bicho);
+  const bool cae = salida.punto.z > salida.sector->GetAltura(EnPlanta(salida.punto)) + kAlturaSinCaida;
   if (!Piernas()->AtraviesaTransfer(salida, puerta->anguloAcceso, true,
-                                    static_cast<int>(bicho->estadoFisico)))
+                                    cae ? 0 : static_cast<int>(bicho->estadoFisico)))
     return false;
   if (transfer) VisorSigueABichoConObjeto(*bicho, *transfer);
   if (transfer && bicho->GetBando() == Bando::Aliado) transfer->Mensaje(CodigoMensaje::SITUADO_EN, *bicho);

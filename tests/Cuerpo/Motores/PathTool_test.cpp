@@ -318,6 +318,23 @@ TEST_F(Caminata, ItFollowsItsPathIntoOtherScenarios) {
   EXPECT_GT(Distancia(quien->GetPosicion(), detenido.GetPosicion()), 15);
 }
 
+TEST_F(Caminata, OutOfADoorHighUpItFallsBeforeItWalksOn) {
+  Dibuja({"..."});
+  const PosicionMundo sotano = En(2, 0);
+  DatosPuerta puerta;
+  puerta.inutilizada = false, puerta.acceso = En(0, 0), puerta.acceso.punto.z = 70;
+  Dibuja({".."});
+  Bicho& hoja = PonEn(En(1, 0));
+  hoja.datosTipo = &puerta;
+  mundo->Geometria().transfers.Anade(hoja);
+  Empieza(En(0, 0));
+  ASSERT_TRUE(Pide(sotano, FL_USA_TRANSFERS));
+  int enElAire = 0;
+  EXPECT_EQ(Corre(2000, [&] { enElAire += quien->GetPosicion().z > 3; }), Llegado);
+  EXPECT_GT(enElAire, 5);
+  EXPECT_EQ(quien->GetSector(), sotano.sector);
+}
+
 TEST_F(Caminata, OfSeveralPlacesItChoosesByTheWayThere) {
   Dibuja({".#.#.", ".#.#.", "...#."});
   Empieza(En(0, 0));
