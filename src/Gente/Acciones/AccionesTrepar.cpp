@@ -100,6 +100,11 @@ bool AccionEscalada::Colgado() const {
 
 void AccionEscalada::Actualizar() {
   if (!Colgado()) asomo.Termina(Actor());
+  // Out of the water he is on it at once. The motor calls that done, though he climbs on.
+  if (MotorPeaton* peaton = Peaton();
+      peaton && peaton->GetEstado() == EstadoMotor::Hecho &&
+      (peaton->GetEstadoPeaton() == EP_ESCALANDO || peaton->GetEstadoPeaton() == EP_EN_GANCHO))
+    peaton->Escalas().Sube();
   if (fase == Fase::Mantenida && Colgado())
     asomo.Actualiza(Actor());
   else

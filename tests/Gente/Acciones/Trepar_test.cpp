@@ -128,6 +128,24 @@ TEST_F(TreparPostes, SentUpALadderASwimmerGoesAshoreForIt) {
   Hasta([] { return Quien().GetPosicion().z > 75; });
 }
 
+TEST_F(TreparPostes, OnALadderOutOfTheWaterHeIsSentOn) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo agua = Losa(0, 0, 300, 1000);
+  agua.suelo = TipoSuelo::Agua;
+  for (const auto& losa : {agua, Losa(300, 0, 1000, 1000, 80)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(
+      Prota("BREVANE", 200, 150, "( AUNadar [ ] ) ( AUUsarEscala [ ] )") +
+      Cosa("ESCALA", 299, 150,
+           ".COMPORTAMIENTO ( ComporEscala [ .PUNTOBAJO ( 285 150 1 ) .PUNTOALTO ( 315 150 81 ) ] )")));
+  Corre(2);
+  Sobre(USA_ESCALA, "ESCALA");
+  Hasta([] { return Quien().GetPosicion().z > 10; });
+  Ordena(VETE_A_PUNTO, operandos::Punto{{{500, 300, 80}, En(500, 300).sector}});
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 500, 300), 3);
+}
+
 TEST_F(TreparPostes, WhoCantDiveComesUpAgainAfterAFallFromTheWire) {
   ASSERT_TRUE(Juega("PRESA"));
   Corre(3);
