@@ -33,6 +33,21 @@ VerboOrden AguantaEn(EstadoFisico fisico) {
   }
 }
 
+// Out of the water he is on it at once. The motor calls that done, though he climbs on.
+bool SigueTrepando(const MotorPeaton& peaton) {
+  const EstadoPeaton estado = peaton.GetEstadoPeaton();
+  return peaton.GetEstado() == EstadoMotor::Hecho && (estado == EP_ESCALANDO || estado == EP_EN_GANCHO);
+}
+
+// At the lower end of a rope of sheets, or under a hatch, with no ground to step onto.
+bool EnLaPunta(const Bicho& actor, const MotorPeaton& peaton) {
+  constexpr float kLlegada = 4;
+  const Bicho* escala = peaton.GetEscala();
+  const DatosEscala* datos = escala ? escala->Datos<DatosEscala>() : nullptr;
+  return datos && (datos->sabana || datos->accesoEscotilla) && !datos->llegaAlSuelo &&
+         actor.GetPosicion().z <= datos->alturaExtremo + kLlegada;
+}
+
 }  // namespace
 
 // --- What they share ---
@@ -100,11 +115,7 @@ bool AccionEscalada::Colgado() const {
 
 void AccionEscalada::Actualizar() {
   if (!Colgado()) asomo.Termina(Actor());
-  // Out of the water he is on it at once. The motor calls that done, though he climbs on.
-  if (MotorPeaton* peaton = Peaton();
-      peaton && peaton->GetEstado() == EstadoMotor::Hecho &&
-      (peaton->GetEstadoPeaton() == EP_ESCALANDO || peaton->GetEstadoPeaton() == EP_EN_GANCHO))
-    peaton->Escalas().Sube();
+  if (MotorPeaton* peaton = Peaton(); peaton && SigueTrepando(*peaton)) peaton->Escalas().Sube();
   if (fase == Fase::Mantenida && Colgado())
     asomo.Actualiza(Actor());
   else
@@ -179,8 +190,9 @@ bool AccionEscalada::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parame
 // Who holds still comes down for the order that waits.
 void AccionEscalada::Terminar(MotivoFin motivo) {
   AccionColgada::Terminar(motivo);
-  if (EstaEnCurso() && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha)
-    Gobierna(VerboOrden::BAJA_ESCALA);
+  if (EstaEnCurso() && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha &&
+      !SigueTrepando(*Peaton()))
+    Gobierna(EnLaPunta(Actor(), *Peaton()) ? VerboOrden::DESCUELGATE : VerboOrden::BAJA_ESCALA);
 }
 
 AUUsarEscala::AUUsarEscala()
@@ -209,6 +221,10 @@ void AUUsarEscala::Actualizar() {
     orden = {VerboOrden::PAUSA_ESCALADA, false, 0, {}};
   }
   AccionEscalada::Actualizar();
+  // An order that waits has sent him down to where the rope ends.
+  if (const MotorPeaton* peaton = Peaton(); peaton && peaton->GetEstado() == EstadoMotor::Fallo &&
+                                            compor->HayPendiente() && EnLaPunta(Actor(), *peaton))
+    Gobierna(VerboOrden::DESCUELGATE);
 }
 
 void AUUsarEscala::Llega(MotorPeaton& peaton) {

@@ -146,6 +146,27 @@ TEST_F(TreparPostes, OnALadderOutOfTheWaterHeIsSentOn) {
   EXPECT_LT(DistanciaA(Quien(), 500, 300), 3);
 }
 
+// Two sheets, down a wall that would take four.
+TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForAClickOnTheGround) {
+  EscritorSEC patio("YARD");
+  for (const auto& losa : {Losa(0, 0, 300, 1000), Losa(300, 0, 1000, 1000, 130)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 400, 150, "( AUUsarEscala [ ] ) ( AUSoltarEscalaEnrollable [ ] )",
+                            "[ .TOKEN SABANAS .BICHOENCUAD [ ] .VOLCOLISION ( Cilindro [ .RADIO 5 .ALTURA "
+                            "20 ] ) .COMPORTAMIENTO ( ComporEscala [ .SABANA 1 .NUMUNIDADES 2 ] ) ]")));
+  Corre(2);
+  const PosicionMundo pie = En(299, 150);
+  Ordena(DEJA_ESCALA_SABANA,
+         operandos::Borde{pie, pie.sector->SalidaRayo(EnPlanta(pie.punto), {1, 0}).borde});
+  HastaQueAcabe();
+  Sobre(USA_ESCALA, "SABANAS");
+  Hasta([] { return Quien().GetPosicion().z < 120; });
+  Hasta([] { return Quien().motor->GetEstado() == EstadoMotor::Fallo; });
+  VeA(100, 150);
+  Corre(150);  // before his strength gives out
+  EXPECT_LT(DistanciaA(Quien(), 100, 150), 3);
+}
+
 TEST_F(TreparPostes, WhoCantDiveComesUpAgainAfterAFallFromTheWire) {
   ASSERT_TRUE(Juega("PRESA"));
   Corre(3);
