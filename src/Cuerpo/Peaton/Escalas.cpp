@@ -75,7 +75,9 @@ void MotorPeaton::Escalas::Encara(Bicho& escala, bool continua, std::optional<fl
   const BordeSector* pie = datos->bordeAbajo;
   if (!datos->colgadaDeVentana && (!pie || !pie->gemelo || !datos->arriba.sector)) return m.FallaMovimiento();
   const bool sube = datos->colgadaDeVentana || DesdeElPie(*datos);
-  if (sube && !datos->usable) return m.FallaMovimiento();
+  const bool alcanza =
+      !datos->sabana || datos->alturaExtremo <= Dueno().GetPosicion().z + m.posturas->AlturaCuerpo();
+  if (sube && (!datos->usable || !alcanza)) return m.FallaMovimiento();
 
   Toma(&escala, nullptr, sube);
   continuaTrasSubir = continua;

@@ -165,6 +165,8 @@ TEST_F(Trepador, ARopeThatEndsInTheAirCanOnlyBeLetGoOf) {
   EXPECT_TRUE(motor.SalDeModo());
   Espera(motor);
   EXPECT_TRUE(DePieEn(motor, En(188, 100)));
+  motor.Escalas().Entra(*escala, true);
+  EXPECT_EQ(motor.GetEstado(), EstadoMotor::Fallo) << "out of reach from below";
 }
 
 TEST_F(Trepador, OutOfTheWaterAndBackIn) {
