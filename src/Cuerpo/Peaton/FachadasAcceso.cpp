@@ -132,7 +132,7 @@ void MotorPeaton::Fachadas::QuedaEn(DatosFachada& fachada) {
 void MotorPeaton::Fachadas::Sal(const ElementoFachada& elemento) {
   TerminaCambio();
   if (elemento.tipo == ElementoFachada::kSalida) {
-    const bool pequena = fachadaActual->pequena;
+    const bool pequena = fachadaActual->pequena && Dueno().TieneAnimacion(ANIM_FACHADA_SAL_POR_ARRIBA_PEQUE);
     const float falta = fachadaActual->SubeAlBorde(Dueno()).z - Dueno().GetPosicion().z;
     Dueno().FijaPuntoInicioAnim(Dueno().GetPosicion() -
                                 Vector3{0, 0, pequena ? medidas::kBajoLaSalida - std::abs(falta) : 0});

@@ -226,6 +226,21 @@ TEST_F(TreparPostes, NobodyClimbsIntoARoomThatIsGone) {
   }
 }
 
+TEST_F(TreparPostes, OverTheTopOfASmallFacadeNobodyLeaps) {
+  ASSERT_TRUE(Juega("TORRE", {{"[ .ID 1", "[ .FACHADAPEQUENIA 1 .ID 1"}}));
+  Corre(3);
+  Ordena(TREPA_PARED, operandos::Trepa{En(200, 320), En(200, 290), 1});
+  Hasta([] { return Quien().estadoFisico == EstadoFisico::EnFachada && Quien().GetPosicion().z > 10; });
+  Ordena(SUBE_POR_PARED);
+  float antes = Quien().GetPosicion().z, salto = 0;
+  Hasta([&] {
+    const float z = Quien().GetPosicion().z;
+    salto = std::max(salto, z - std::exchange(antes, z));
+    return z == 120;
+  });
+  EXPECT_LT(salto, 15);
+}
+
 TEST_F(TreparPostes, SteeredAgainstAMastOnTheCableHeIsSteeredBackAgain) {
   ASSERT_TRUE(
       Juega("TORRE", {{"      [ .TOKEN TRAMPOLIN ",
