@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kVelocidadCocodrilo = 6;
+constexpr float kVelocidadCocodrilo = 6, kBocado = 16;
 
 bool EsPresaDeCocodrilo(const Bicho& bicho) {
   return EsSoldado(bicho.tipo) || (RosterAliados::IndiceDeBicho(bicho) != Rol::Ninguno && bicho.GetSector());
@@ -116,13 +116,18 @@ void ComporCocodrilo::Paso() {
       --temporizador;
       return;
     case Estado::Investiga:
-      if (!movimiento.EnMarcha()) VuelvePatrulla();
+      if (!movimiento.EnMarcha() && !Herido()) VuelvePatrulla();  // a wound only holds it up
       return;
   }
 }
 
 void ComporCocodrilo::SigueAcometiendo() {
   if (!presa || movimiento.GetEstado() == EstadoMovimiento::Fallido) return VuelvePatrulla();
+  if (Sumergido() && presa->GetEscenario() == dueno->GetEscenario() &&
+      LongitudCuadrada(presa->GetPosicion() - posPresaVista.punto) > kBocado * kBocado) {
+    SeAcerca(Estado::Acometida);  // a diver swims on
+    if (!presa) return;
+  }
   if (movimiento.EnMarcha()) {
     dueno->marcas |= kMarcaFieraAtacando;
     presa->Mensaje(CodigoMensaje::ACOSADO_POR_ANIMAL, *dueno);
@@ -143,14 +148,24 @@ void ComporCocodrilo::VuelvePatrulla() {
   vigilador.Reposo();
 }
 
+// A diver floats above the ground, where nobody has a handling point.
+bool ComporCocodrilo::VeJuntoABuzo(const Marcha& marcha) {
+  posPresaVista = presa->GetLugar();
+  const Vector3 falta = dueno->GetPosicion() - presa->GetPosicion();
+  if (LongitudCuadrada(falta) <= kBocado * kBocado) return movimiento.IrAPos(dueno->GetLugar(), marcha);
+  return presa->GetSector() &&
+         movimiento.IrAPos(
+             {presa->GetPosicion() + mates::VectorUnitario(falta) * kBocado, presa->GetSector()}, marcha);
+}
+
 void ComporCocodrilo::SeAcerca(Estado como) {
   if (!presa) return;
   Para();
   estado = como;
   const Marcha marcha = Andadura(kVelocidadCocodrilo, como == Estado::Acometida);
-  if (movimiento.IrAPuntoManejo(*presa, ModoAproximacion::General, marcha) &&
-      !DaUnRodeo(presa->GetPosicion()))
-    return;
+  const bool va = Sumergido() ? VeJuntoABuzo(marcha)
+                              : movimiento.IrAPuntoManejo(*presa, ModoAproximacion::General, marcha);
+  if (va && !DaUnRodeo(presa->GetPosicion())) return;
   if (!Sumergido()) memoria.Anade(*presa);
   VuelvePatrulla();
 }

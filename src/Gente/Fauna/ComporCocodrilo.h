@@ -32,6 +32,7 @@ class ComporCocodrilo final : public ComporAnfibio {
   void SigueAcometiendo();
   void VuelvePatrulla();
   void SeAcerca(Estado como);  // Acecho or Acometida
+  bool VeJuntoABuzo(const Marcha& marcha);
   void Muerde();
   void SeAparta(const Vector3& montura);
   void Investiga();
@@ -39,7 +40,7 @@ class ComporCocodrilo final : public ComporAnfibio {
   Estado estado = Estado::Inicio;
   int32_t temporizador = 0;
   Ref<Bicho> presa;
-  PosicionMundo posPresaVista;  // where the prey was when it was chosen
+  PosicionMundo posPresaVista;  // where the prey was when it was chosen, a diver when it last made for him
   PosicionMundo posObjetivo;    // where the prey was last, or a hit came from
   MemoriaPresas memoria;
 };

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "Cuerpo/Motores/MotorPuntos.h"
+#include "Cuerpo/Peaton/Buceo.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Equipo/EntornoPersonaje.h"
 #include "Gente/Fauna/ComporBancoPeces.h"
@@ -42,6 +44,17 @@ class Animales : public EntornoPersonaje {
     return Arranca(".BICHOS ( " + bichos +
                    " ) .INTENDENCIA [ .BANCORUTAS [ .RUTAS ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( " + escalas +
                    " ) ] ) ] ]");
+  }
+  // It and BREVANE dive, high above the bottom.
+  bool Bucean(const std::string& clase) {
+    ConMar();
+    Pon(kFichero,
+        "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE YARD .SECTORES YARD.SEC .ZSUPERFICIE 160 ] ) .BICHOS ( " +
+            Animal(clase, 200, 250) + Personaje("BREVANE", 320, 250) + " ) ] ]");
+    if (!Partida::Arranca({"YARD", "YARD"})) return false;
+    for (const char* token : {"IT", "BREVANE"})
+      PeatonDe(Quien(token))->Buceo().Sumerge(Quien(token).GetPosicion() + Vector3{0, 0, 140}, 0, 0);
+    return true;
   }
   static Buzon& PonIntruso(std::string_view token) {
     Quien(token).marcas |= kMarcaIntruso;
@@ -132,6 +145,18 @@ TEST_F(Animales, ACrocodileStalksClosesInAndKills) {
   CompruebaGrabacion(3);
   HastaEstado<ComporCocodrilo>(Acometida);
   Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+}
+
+TEST_F(Animales, ACrocodileThatIsShotGoesForWhoHasShot) {
+  ASSERT_TRUE(Empieza(Animal("ComporCocodrilo", 400, 700) + Personaje("BREVANE", 100, 700)));
+  Corre(5);
+  EnviaImpacto(Quien("IT"), {Impacto(TipoImpacto::Pistola), &Quien(), nullptr, Quien().GetLugar()});
+  Hasta([] { return Quien().vida < Quien().vidaMaxima; });
+}
+
+TEST_F(Animales, ACrocodileBitesADiver) {
+  ASSERT_TRUE(Bucean("ComporCocodrilo"));
+  HastaEstado<ComporCocodrilo>(ComporCocodrilo::Estado::Mordisco);
 }
 
 TEST_F(Animales, ACrocodileSwimsAwayFromAMountAndComesBack) {
