@@ -87,8 +87,11 @@ bool Bicho::EstaAlAlcanceDeManejo(const Bicho& otro) {
   if (DistanciaCuadradaDesdeCilindro(static_cast<const FormaCilindro&>(*forma), lugar.punto, *otro.forma,
                                      {otro.lugar.punto, otro.angulo}) > radioManejo * radioManejo)
     return false;
+  Vector3 hasta = otro.lugar.punto;
+  if (otro.estadoFisico == EstadoFisico::Buceando && otro.lugar.sector)
+    hasta = otro.lugar.sector->EnSuelo(EnPlanta(hasta));  // a diver floats above it
   const PasoRecto paso = Escenario::PasoRectoPosibleEsquivando(
-      lugar.punto, otro.lugar.punto, lugar.sector, kCualquiera,
+      lugar.punto, hasta, lugar.sector, kCualquiera,
       [](const Sector& sector) { return sector.Es(Sector::kTransitable); }, this);
   return paso.libre || paso.obstaculo.GetBicho() == &otro;
 }

@@ -128,6 +128,11 @@ TEST_F(Animales, AWalrusBitesAndGoesHomeWhenItsPreyIsGone) {
   EXPECT_LT(DistanciaA(Quien("IT"), 200, 700), 5);
 }
 
+TEST_F(Animales, AWalrusBitesADiver) {
+  ASSERT_TRUE(Bucean("ComporMorsa"));
+  HastaEstado<ComporMorsa>(ComporMorsa::Estado::Ataque);
+}
+
 TEST_F(Animales, AWalrusGoesHomeWhenItCannotReachItsPrey) {
   using enum ComporMorsa::Estado;
   ASSERT_TRUE(Empieza(Animal("ComporMorsa", 200, 700) + Personaje("BREVANE", 450, 700)));
