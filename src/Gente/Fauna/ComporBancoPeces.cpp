@@ -24,6 +24,20 @@ constexpr float kVistaPeces2 = 200 * 200, kEncima2 = 100 * 100, kDistanciaHuida 
 
 Vector3 Interpola(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * t; }
 
+// How far it can swim towards a point; the shore may be no higher than the water.
+PasoRecto PorElAgua(const Vector3& desde, const Vector3& hasta, Sector* sector) {
+  constexpr Escalones kCualquiera{1e8f, 1e8f};
+  const auto moja = [](const Sector& s) { return s.EsMojado(); };
+  if (!sector || !moja(*sector)) return {.libre = true};
+  return Escenario::PasoRectoPosibleFiltro(desde, hasta, sector, kCualquiera, moja);
+}
+
+// The shore ends its way like a wall.
+PasoRecto Nada(const Vector3& desde, const Vector3& hasta, Sector* sector) {
+  const PasoRecto agua = PorElAgua(desde, hasta, sector);
+  return agua ? Escenario::TrayectoLibreSobreSuelo(desde, hasta, sector) : agua;
+}
+
 }  // namespace
 
 bool ComporBancoPeces::LeerDefinicion(const ElementoNotacion& definicion) {
@@ -49,6 +63,8 @@ bool ComporBancoPeces::AsignarDueno(Bicho& bicho) {
   centro = bicho.GetPosicion();
   generador.SiembraConNombre(bicho.token);
   if (bicho.vista) bicho.vista->SetModo(ModoVista::Circulo);
+  // Without a body its eyes would lie on the floor, and see nobody.
+  if (bicho.vista && !bicho.forma) bicho.vista->alturaOjos = 10;
   fauna::BuscaMarcas(bicho, kMarcaSoldado | kMarcaIntruso | kMarcaRobles);
   bicho.estado |= Bicho::kVistaApagada;
   bicho.tipo = TipoBicho::ARPON_PECES;
@@ -179,13 +195,13 @@ void ComporBancoPeces::Huye(const Bicho& amenaza) {
   afuera = mates::VectorUnitario(afuera);
 
   const auto& [aqui, sector] = dueno->GetLugar();
-  PasoRecto salida = Escenario::TrayectoLibreSobreSuelo(aqui, aqui + afuera * kDistanciaHuida, sector);
+  PasoRecto salida = Nada(aqui, aqui + afuera * kDistanciaHuida, sector);
   if (!salida) esperaHuida = 100;
   for (const int grados : {45, -45, 90, -90, 135, -135, 180}) {
     if (salida) break;
     const Vector3 girada = fauna::Desplazado({0, 0, afuera.z}, caminos::DistanciaEnPlanta({}, afuera),
                                              geometria::Rumbo({}, afuera) + mates::DeGrados(grados));
-    salida = Escenario::TrayectoLibreSobreSuelo(aqui, aqui - girada * kDistanciaHuida, sector);
+    salida = Nada(aqui, aqui - girada * kDistanciaHuida, sector);
   }
 
   const Punto2 suya = amenaza.motor ? amenaza.motor->GetVectorVelocidad() : Punto2{};
@@ -218,6 +234,11 @@ bool ComporBancoPeces::TocaMirar() {
   return true;
 }
 
+// Who dies at the surface sinks to the depths, which lie in another scenario.
+bool ComporBancoPeces::ObjetivoAqui() const {
+  return objetivo && objetivo->GetEscenario() == dueno->GetEscenario();
+}
+
 bool ComporBancoPeces::LejosDelObjetivo() const {
   return LongitudCuadrada(objetivo->GetPosicion() - centro) > 30 * 30;
 }
@@ -227,7 +248,7 @@ void ComporBancoPeces::VeAlObjetivo(bool frenaAlSalir) {
 }
 
 void ComporBancoPeces::Come() {
-  if (!objetivo) return cuentaComida = 0, RetomaRuta();
+  if (!ObjetivoAqui()) return cuentaComida = 0, RetomaRuta();
   if (acercandose && trecho.terminado && cuentaComida == 0) {
     enCorro = true;
     cuentaComida = tiempoComiendo;
@@ -242,7 +263,7 @@ void ComporBancoPeces::Come() {
 }
 
 void ComporBancoPeces::Ataca() {
-  if (!objetivo) return RetomaRuta();
+  if (!ObjetivoAqui()) return RetomaRuta();
   if (TocaMirar()) {
     if (LejosDelObjetivo())
       VeAlObjetivo(false);
@@ -263,8 +284,11 @@ void ComporBancoPeces::IrAPunto(const Vector3& punto, float aVelocidad, bool fre
   Trecho& t = trecho;
   t.frenaAlFinal = frenaAlLlegar;
   if (!t.rodeoPendiente) t.destinoFinal = punto;
-  const PasoRecto paso =
-      Escenario::TrayectoLibreSobreSuelo(dueno->GetPosicion(), t.destinoFinal, dueno->GetSector());
+  // To who is on the bank it comes as near as the water goes.
+  const Vector3& aqui = dueno->GetPosicion();
+  if (const PasoRecto agua = PorElAgua(aqui, t.destinoFinal, dueno->GetSector()); !agua)
+    t.destinoFinal = {agua.parada.x, agua.parada.y, std::max(agua.parada.z, aqui.z)};
+  const PasoRecto paso = Escenario::TrayectoLibreSobreSuelo(aqui, t.destinoFinal, dueno->GetSector());
   const bool pared = !paso && paso.borde;
   t.rodeoPendiente = paso ? !t.rodeoPendiente : !pared;
   t.terminado = t.alcanzado = pared;
@@ -306,7 +330,12 @@ void ComporBancoPeces::AnimaGrupos() {
 }
 
 void ComporBancoPeces::MueveDueno() {
-  const PasoRecto paso = Escenario::TrayectoLibreSobreSuelo(dueno->GetPosicion(), centro, dueno->GetSector());
+  PasoRecto paso = Nada(dueno->GetPosicion(), centro, dueno->GetSector());
+  // On its route the shoal goes on behind a wall, and would leave it there for good.
+  if (!paso && paso.borde && movimiento == Movimiento::PorLaRuta && !puntos.empty())
+    if (Sector* debajo = dueno->GetSector()->escenario->GetSectorBajoPunto(centro);
+        debajo && debajo->EsMojado())
+      paso = {.libre = true, .sector = debajo};
   if (!paso.sector || (!paso && paso.borde)) return;
   if (!paso) centro = paso.parada;
   dueno->Coloca(dueno->GetEscenario(), {centro, paso.sector});

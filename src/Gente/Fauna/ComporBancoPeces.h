@@ -47,6 +47,7 @@ class ComporBancoPeces final : public Comportamiento {
   void Come();
   void Ataca();
   bool TocaMirar();  // how far its feeder or its prey is
+  bool ObjetivoAqui() const;
   bool LejosDelObjetivo() const;
   void VeAlObjetivo(bool frenaAlSalir);
 

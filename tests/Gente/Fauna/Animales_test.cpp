@@ -314,6 +314,20 @@ TEST_F(Animales, FishFleeButComeToFood) {
   EXPECT_LT(DistanciaA(Quien("IT"), 330, 250), 60);
 }
 
+TEST_F(Animales, FishWithoutABodySeeWhoComesNearAndStayInTheWater) {
+  ConMar();
+  ASSERT_TRUE(Empieza("[ .TOKEN IT .POS [ .ESC YARD .XYZ ( 400 250 0 ) ] " + std::string(kSentidos) +
+                      ".LISTAS ( EJEC ) .COMPORTAMIENTO ( ComporBancoPeces [ ] ) ] " +
+                      Peaton("OTRO", 330, 250)));
+  En(600, 250).sector->suelo = TipoSuelo::Tierra;
+  Quien("OTRO").marcas |= kMarcaIntruso;
+  Hasta([] { return DistanciaA(Quien("IT"), 400, 250) > 50; });
+  for (int i = 0; i < 200; ++i) {
+    Corre(1);
+    ASSERT_TRUE(Quien("IT").GetSector()->EsMojado());
+  }
+}
+
 TEST_F(Animales, PiranhasBiteEveryTenTicks) {
   ConMar();
   ASSERT_TRUE(Empieza(
