@@ -12,6 +12,7 @@
 #include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Escena/EfectoEscena.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Peaton/Buceo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
@@ -127,11 +128,14 @@ void ComporCarcelBambu::CruzaLaSuperficie() {
   if (cuentaHundimiento <= kTicks) return;
   if (dueno->animador) dueno->animador->ActualizaCapas();
   const int fondo = dueno->GetSector() ? mundo->EscenarioBuceoDeSector(*dueno->GetSector()) : -1;
-  const PosicionMundo lugar = lugares::En(mundo->GetEscenario(fondo), dueno->GetPosicion());
+  PosicionMundo lugar = lugares::En(mundo->GetEscenario(fondo), dueno->GetPosicion());
   if (!lugar.sector) {
     estado = Estado::Parada;  // the water has no depths here
     return;
   }
+  // As deep under their surface as it is under this one.
+  if (const EscenarioGrafico* agua = mundo->Graficos().GetEscenarioGrafico(fondo))
+    lugar.punto.z += agua->AlturaSuelo(lugar.sector, EnPlanta(lugar.punto)) - alturaSuelo;
   dueno->PonPosicion(lugar, dueno->GetAngulo());
   alturaSuelo = lugar.sector->GetAltura(EnPlanta(lugar.punto));
   dueno->SetModoRecorte(0);

@@ -287,6 +287,20 @@ TEST_F(Escondites, ACageFallsEverFasterAndARaftStopsRightAtItsEnd) {
             ComporCarcelBambu::Estado::HundiendoseArriba);
 }
 
+TEST_F(Escondites, ACageSinksThroughTheDepthsFromTheirSurface) {
+  ASSERT_TRUE(Partida::Arranca({"PRESA", "IS"}));
+  Corre(1);
+  PosicionMundo lugar = En(470, 500);
+  lugar.punto.z = 30;
+  Bicho* const jaula = CreaBichoDeTexto("CAGE", ".LISTAS ( EJEC ) .COMPORTAMIENTO ( ComporCarcelBambu [ ] )",
+                                        Quien("RATERO"), lugar);
+  ASSERT_TRUE(jaula);
+  jaula->Mensaje(M::IMPACTO_NOTIFICADO);
+  Hasta([&] { return jaula->GetEscenario() == 1; });
+  const auto& conducta = static_cast<const ComporCarcelBambu&>(*jaula->GetComportamiento());
+  EXPECT_GT(Hasta([&] { return conducta.GetEstado() == ComporCarcelBambu::Estado::Parada; }), 100);
+}
+
 TEST_F(Escondites, ACageSetsItsPrisonersFreeBesideEachOtherButNoneOnARock) {
   for (const bool conRoca : {false, true}) {
     EscritorSEC lecho("YARD");
