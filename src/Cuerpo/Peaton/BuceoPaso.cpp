@@ -328,7 +328,7 @@ void MotorPeaton::Buceo::SigueFlotando() {
   if (marcaAvance) {
     m.SueltaAnimacion();
   } else {
-    if (avanceAnterior) m.PonAnimacion(ANIM_BUCEANDO_PARAR);
+    if (avanceAnterior && Dueno().TieneAnimacion(ANIM_BUCEANDO_PARAR)) m.PonAnimacion(ANIM_BUCEANDO_PARAR);
     PonAnimacionQuieto();
   }
   if (!marcaVertical) m.velocidadActual *= kRoce;
