@@ -97,6 +97,8 @@ bool ComporConductorAleman::AtiendeEstimulo() {
   if (!estimulo || !patrullaje.conTorreta) return false;
   const bool criatura = estimulo->EsDe(Estimulos(TipoEstimulo::Intruso, TipoEstimulo::VehiculoTomado));
   if (!criatura && estimulo->tipo != TipoEstimulo::Disparos) return false;
+  const Bicho* quien = estimulo->blanco.bicho;
+  if (!criatura && quien && (quien == Vehiculo() || quien->GetTransporte() == Vehiculo())) return false;
   Cambia(criatura ? Estado::Apuntando : Estado::BuscandoRuido);
   blanco = estimulo->blanco;
   patrullaje.apuntador.ApuntaAPunto(blanco.lugar.punto);

@@ -1,4 +1,7 @@
 #include "Cosas/Armas/Montones.h"
+#include "Cosas/Vehiculos/DescriptorVehiculo.h"
+#include "Cosas/Vehiculos/GiroProgresivo.h"
+#include "Cuerpo/Ruidos/Ruidos.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Mundo/Bicho/Motor.h"
 
@@ -98,6 +101,20 @@ TEST_F(Carristas, AGhostDriverFiresTheGunOnceHeIsReleased) {
 TEST_F(Carristas, AGhostCoPilotFiresHisOwnOnceHeIsReleased) {
   EmpiezaCon("ComporCopilotoAleman [ .EMPIEZA_FANTASMA 1 .EVENTO_REACCION SALE .ANIMACION ALECABO.ANI ]");
   DisparaAlSoltarlo();
+}
+
+TEST_F(Carristas, ADriverTurnsTheGunToAShotUnlessHisOwnCrewFiredIt) {
+  EmpiezaCon("ComporConductorAleman [ ]");
+  Quien("BREVANE").marcas = 0;
+  Frames(5);
+  const PosicionMundo lugar{{200, 400, 0}, Quien("TANQUE").GetSector()};
+  const auto gira = [&](const char* quien) {
+    EmiteRuido(TipoRuido::DISP, lugar, &Quien(quien));
+    Frames(10);
+    return Quien("TANQUE").Datos<DescriptorVehiculo>()->torreta->GetAngulo() != 0;
+  };
+  EXPECT_FALSE(gira("TANQUE"));
+  EXPECT_TRUE(gira("BREVANE"));
 }
 
 using Aviones = EntornoInterfaz;
