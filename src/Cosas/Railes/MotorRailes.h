@@ -26,11 +26,12 @@ class MotorRailes final : public Motor {
   bool EnPausa() const override { return pausado; }
   void Desactiva() override;  // it leaves the rails and slides to a halt
 
-  float GetVelocidad() const override { return rapidez; }  // below 0 while it backs
-  Punto2 GetVectorVelocidad() const override { return pose.velocidad; }
-  float GetFactorVelocidad() const override { return crucero; }
-  Angulo GetAngulo() const override { return pose.anguloAvance; }
-  bool EnMovimientoLibre() const override { return crucero > 0; }
+  // One that is held up stands, whatever it will go on with.
+  float GetVelocidad() const override { return pausado ? 0 : rapidez; }  // below 0 while it backs
+  Punto2 GetVectorVelocidad() const override { return pausado ? Punto2() : pose.velocidad; }
+  float GetFactorVelocidad() const override { return pausado ? 0 : crucero; }
+  Angulo GetAngulo() const override { return pausado ? 0 : pose.anguloAvance; }
+  bool EnMovimientoLibre() const override { return GetFactorVelocidad() > 0; }
 
   const PoseMotor* GetPose() const override { return &pose; }
   bool PoseValida(const PoseMotor&) const override { return true; }

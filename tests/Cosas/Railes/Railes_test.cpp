@@ -124,7 +124,11 @@ TEST_F(Railes, ADriverTakesHisFirstRouteAndThenTheOneThatAnEventNames) {
                           [ .ID_ARISTA 1 .T 0.5 ] [ .ID_ARISTA 9 ] [ .ID_ARISTA 2 .T 0.5 ] ) ]
                       [ .NOMBRE BACK .ESCENARIO YARD .NODOS_RECORRIDO ( [ ] [ .ID_ARISTA 1 ] ) ] ) ] ] ))");
   chofer.Mensaje(CodigoMensaje::PASAJERO_INICIAL, coche);
-  Ticks(80);
+  Ticks(40);
+  coche.motor->Pausa();
+  EXPECT_FALSE(coche.motor->EnMovimientoLibre()) << "it can be boarded, and runs nobody over";
+  coche.motor->Reanuda();
+  Ticks(40);
   EXPECT_NEAR(coche.GetPosicion().x, 550, 0.1);
   chofer.Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("BACK"));
   Ticks(110);
