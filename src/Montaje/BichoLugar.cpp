@@ -84,16 +84,18 @@ bool Bicho::EstaAlAlcanceDeManejo(const Bicho& otro) {
   if (!forma || forma->Tipo() != TipoForma::Cilindro || !otro.forma || escenario != otro.escenario ||
       !lugar.sector)
     return false;
-  if (DistanciaCuadradaDesdeCilindro(static_cast<const FormaCilindro&>(*forma), lugar.punto, *otro.forma,
-                                     {otro.lugar.punto, otro.angulo}) > radioManejo * radioManejo)
-    return false;
+  const float lejos = DistanciaCuadradaDesdeCilindro(static_cast<const FormaCilindro&>(*forma), lugar.punto,
+                                                     *otro.forma, {otro.lugar.punto, otro.angulo});
+  if (lejos > radioManejo * radioManejo) return false;
   Vector3 hasta = otro.lugar.punto;
   if (otro.estadoFisico == EstadoFisico::Buceando && otro.lugar.sector)
     hasta = otro.lugar.sector->EnSuelo(EnPlanta(hasta));  // a diver floats above it
   const PasoRecto paso = Escenario::PasoRectoPosibleEsquivando(
       lugar.punto, hasta, lugar.sector, kCualquiera,
       [](const Sector& sector) { return sector.Es(Sector::kTransitable); }, this);
-  return paso.libre || paso.obstaculo.GetBicho() == &otro;
+  if (paso.libre || paso.obstaculo.GetBicho() == &otro) return true;
+  // Nobody stands between him and a vehicle that he touches, though he may on the way to its middle.
+  return lejos == 0 && otro.motor && otro.motor->Solido() && paso.obstaculo.GetBicho();
 }
 
 void Bicho::EntraEnSector() {

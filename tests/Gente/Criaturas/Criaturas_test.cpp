@@ -147,6 +147,19 @@ TEST_F(Criaturas, TheHandlingPointDecidesWhereItGoes) {
   }
 }
 
+TEST_F(Criaturas, WhoTouchesTwoBoatsSideBySideReachesBoth) {
+  const auto barca = [](const std::string& token, int y) {
+    return "[ .TOKEN " + token + " .POS [ .ESC YARD .XYZ ( 268 " + std::to_string(y) +
+           " 0 ) ] .TIPOCOLISION VEHICULO .MOTOR ( MotorRuedas [ ] ) .LISTAS ( CHOC ESQU ) .VOLCOLISION ( "
+           "Poligono [ .ALTURA 24 .VERTICES ( ( 60 10 ) ( 60 -10 ) ( -60 -10 ) ( -60 10 ) ) ] ) ] ";
+  };
+  Prepara(barca("UNA", 196) + barca("OTRA", 216));
+  Corre(1);
+  guardia->PonPosicion(En(203, 204), 0);
+  for (const char* token : {"UNA", "OTRA"})
+    EXPECT_TRUE(guardia->EstaAlAlcanceDeManejo(Quien(token))) << token;
+}
+
 TEST_F(Criaturas, TheKindOfDeathComesFromTheHitOrFromTheBody) {
   Prepara();
   const struct {
