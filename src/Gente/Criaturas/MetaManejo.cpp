@@ -250,6 +250,13 @@ bool YaEstaEnTierra(const Bicho& bicho, const PosicionMundo& meta) {
          LongitudCuadrada(meta.punto - bicho.GetPosicion()) < kYaEsta * kYaEsta;
 }
 
+// The side of a boat that touches the bank is on land, but nobody can stand right at it.
+bool CabeJuntoA(const Bicho& barca, const Bicho& quien, const PosicionMundo& meta) {
+  return !barca.forma || !quien.forma ||
+         !CirculoTocaForma(EnPlanta(meta.punto), quien.forma->RadioEnvolvente() - 1, *barca.forma,
+                           {barca.GetPosicion(), barca.GetAngulo()});
+}
+
 }  // namespace
 
 bool FueraDeSuSuelo(const Bicho& objetivo) {
@@ -296,7 +303,7 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
     switch (modo) {
       case ModoAproximacion::Montar:
         meta = busqueda.Montar();
-        if (!meta || !meta->sector || meta->sector->EsAgua())
+        if (!meta || !meta->sector || meta->sector->EsAgua() || !CabeJuntoA(acceso, bicho, *meta))
           if (const Meta enTierra = EmbarqueDesdeTierra(bicho, acceso)) meta = enTierra;
         break;
       case ModoAproximacion::General:
