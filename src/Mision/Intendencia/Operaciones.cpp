@@ -49,22 +49,32 @@ void PonEnSuLugar(Bicho& bicho, const PosicionMundo& donde, Angulo angulo) {
   if (!bicho.motor || !bicho.MueveA(suelo, angulo)) bicho.PonPosicion(donde, angulo);
 }
 
-// What lies in a backpack comes out of it first.
-void SaleDeLaMochila(Bicho& bicho) {
-  if (Bicho* portador = bicho.GetPortador()) portador->DejaObjetoEn(bicho, portador->GetLugar());
+// Whoever rides stands nowhere himself.
+const PosicionMundo& LugarDe(const Bicho& bicho) {
+  return bicho.GetTransporte() ? LugarDe(*bicho.GetTransporte()) : bicho.GetLugar();
 }
 
-// Whoever rides in a vehicle stands nowhere himself. False when he can't get out.
+// What lies in a backpack comes out of it first.
+void SaleDeLaMochila(Bicho& bicho) {
+  if (Bicho* portador = bicho.GetPortador()) portador->DejaObjetoEn(bicho, LugarDe(*portador));
+}
+
+// False when he can't get out.
 bool SaleDelVehiculo(Bicho& bicho) {
   if (bicho.GetTransporte() && bicho.usaHabitaculo)
     bicho.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
   return !bicho.GetTransporte();
 }
 
+// He is to be somewhere else: that he can't get out doesn't keep him.
+void Desaloja(Bicho& bicho) {
+  if (bicho.GetTransporte() && bicho.usaHabitaculo) bicho.usaHabitaculo->Desalojar();
+}
+
 // Whom it carries stays where it was.
 void BajanTodos(const Bicho& vehiculo) {
   for (Bicho* quien : mundo->Bichos())
-    if (quien->GetTransporte() == &vehiculo && quien->usaHabitaculo) quien->usaHabitaculo->Desalojar();
+    if (quien->GetTransporte() == &vehiculo) Desaloja(*quien);
 }
 
 }  // namespace
@@ -177,10 +187,10 @@ void OperInsEnInventario::Inicia() { Comprueba({contenedor, objeto}); }
 void OperInsEnInventario::Ejecuta() {
   Bicho *quien = mundo->BuscaBichoPorToken(contenedor), *cosa = mundo->BuscaBichoPorToken(objeto);
   if (!quien || !cosa || quien == cosa || cosa->GetPortador() == quien) return;
-  if (Bicho* otro = cosa->GetPortador(); otro && !otro->DejaObjetoEn(*cosa, quien->GetLugar())) return;
+  if (Bicho* otro = cosa->GetPortador(); otro && !otro->DejaObjetoEn(*cosa, LugarDe(*quien))) return;
   const bool haySitio = quien->cuadriculaMochila && quien->cuadriculaMochila->BuscaHueco(*cosa);
   if (haySitio ? !quien->MeteObjeto(*cosa) : !quien->RecogeObjeto(*cosa))
-    cosa->MueveA(quien->GetLugar(), quien->GetAngulo());
+    cosa->MueveA(LugarDe(*quien), quien->GetAngulo());
 }
 
 bool OperSustituyeBicho::Lee(const ElementoNotacion& e) {
@@ -198,6 +208,7 @@ void OperSustituyeBicho::Ejecuta() {
   constexpr uint16_t kTodas = (1 << kNumCategorias) - 1;
   Bicho *viejo = mundo->BuscaBichoPorToken(desaparece), *nuevo = mundo->BuscaBichoPorToken(aparece);
   if (!viejo || !nuevo || !SaleDelVehiculo(*viejo)) return;
+  Desaloja(*nuevo);
   BajanTodos(*viejo);
   for (Bicho* quien : {viejo, nuevo}) SaleDeLaMochila(*quien);
   for (const Bicho* quien : {viejo, nuevo}) {
@@ -263,7 +274,7 @@ void OperTeletransporta::Ejecuta() {
   const Escenario* e =
       mundo->GetEscenario(escenario.Vacio() ? bicho->GetEscenario() : mundo->IndiceEscenario(escenario));
   if (!e) return;
-  if (bicho->GetTransporte() && bicho->usaHabitaculo) bicho->usaHabitaculo->Desalojar();
+  Desaloja(*bicho);
   DejaLoQueHace(bicho->GetRemolcador());
   Sector* sector = e->GetSectorBajoPunto(punto);
   if (sector) SaleDeLaMochila(*bicho);

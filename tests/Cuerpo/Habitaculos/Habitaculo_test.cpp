@@ -82,6 +82,15 @@ TEST_F(HabitaculoTest, AMissionTakesPeopleOutOfTheirSeats) {
   EXPECT_LT(DistanciaA(Quien("LATE"), 300, 300), 60);
 }
 
+TEST_F(HabitaculoTest, WhoTakesAnothersPlaceLeavesHisSeat) {
+  Prepara();
+  ASSERT_TRUE(Sube("RIDER"));
+  Corre(2);
+  Ejecuta<OperSustituyeBicho>("[ .DESAPARECE LATE .APARECE RIDER ]");
+  EXPECT_FALSE(Quien("RIDER").GetTransporte());
+  EXPECT_LT(DistanciaA(Quien("RIDER"), 100, 100), 3);
+}
+
 TEST_F(HabitaculoTest, AHarmlessDriverCoversForAnIntruder) {
   Prepara();
   Bicho& camion = Quien("LORRY");
