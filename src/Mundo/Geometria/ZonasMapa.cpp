@@ -59,7 +59,8 @@ bool ZonasMapa::SectorEnZona(const Sector* sector, int fila) const {
 }
 
 bool ZonasMapa::BichoEnZona(const Bicho* bicho, int fila) const {
-  const Bicho* donde = bicho && bicho->GetTransporte() ? bicho->GetTransporte() : bicho;
+  const Bicho* donde = bicho && bicho->GetPortador() ? bicho->GetPortador() : bicho;
+  if (donde && donde->GetTransporte()) donde = donde->GetTransporte();
   return donde && SectorEnZona(donde->GetSector(), fila);
 }
 

@@ -26,11 +26,12 @@ class Reglas : public EntornoPersonaje {
     const auto zona = [](std::string nombre) {
       return "[ .NOMBRE " + nombre + " .LISTA_MAPZON ( [ .ESC YARD .ZON " + nombre[0] + " ] ) ] ";
     };
-    ASSERT_TRUE(
-        Arranca(".BICHOS ( " + Personaje("BREVANE", 50, 50) + Personaje("ESPIA", 50, 150) +
-                Cosa("GUARD", 50, 250, ".BANDO ALEMAN") + Cosa("LANCHA", 50, 350) + Cosa("LAMP", 50, 450) +
-                ") .INTENDENCIA [ .FLAGS ( A B ) .ZONAS ( " + zona("WEST") + zona("MIDDLE") + zona("EXIT") +
-                ") .LISTAS_BICHOS ( [ .NOMBRE THREE .BICHOS ( BREVANE ESPIA GUARD ) ] ) " + reglas + " ]"));
+    ASSERT_TRUE(Arranca(
+        ".BICHOS ( " + Personaje("BREVANE", 50, 50) + Personaje("ESPIA", 50, 150) +
+        Cosa("GUARD", 50, 250, ".BANDO ALEMAN .CONTENEDOR 1 .BICHOS ( " + Cosa("KEY", 50, 250) + ")") +
+        Cosa("LANCHA", 50, 350) + Cosa("LAMP", 50, 450) + ") .INTENDENCIA [ .FLAGS ( A B ) .ZONAS ( " +
+        zona("WEST") + zona("MIDDLE") + zona("EXIT") +
+        ") .LISTAS_BICHOS ( [ .NOMBRE THREE .BICHOS ( BREVANE ESPIA GUARD ) ] ) " + reglas + " ]"));
     Corre(1);
   }
   void JuegaConFin(const std::string& fin, const std::string& resto = "") {
@@ -93,6 +94,16 @@ TEST_F(Reglas, WhoRidesOutIsOut) {
   Quien("BREVANE").SubeA(Quien("LANCHA"));
   Corre(1);
   EXPECT_EQ(Fin(), Desenlace::Cumplida);
+}
+
+TEST_F(Reglas, WhatSomebodyCarriesIsInTheZoneToWhichHeRides) {
+  Juega("");
+  const auto fuera = [] { return R().zonas.BichoEnZona(&Quien("KEY"), R().zonas.IndicePorNombre("EXIT")); };
+  ASSERT_EQ(Quien("KEY").GetPortador(), &Quien("GUARD"));
+  Quien("GUARD").SubeA(Quien("LANCHA"));
+  EXPECT_FALSE(fuera());
+  Lleva("LANCHA", 700);
+  EXPECT_TRUE(fuera());
 }
 
 TEST_F(Reglas, OneDeathLosesItAndAGraverEndTakesItsPlace) {
