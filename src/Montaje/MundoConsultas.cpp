@@ -119,8 +119,10 @@ void Mundo::OcultaBichosEnZona(const Escenario& escenario, int zona) {
   const auto enZona = [&](const Sector* sector) {
     return sector && sector->escenario == &escenario && sector->EnZona(zona);
   };
-  for (Bicho* bicho : bichos)
-    if (enZona(bicho->GetSector())) bicho->SetVisible(false);
+  for (Bicho* bicho : bichos) {
+    const Bicho* donde = bicho->GetTransporte() ? bicho->GetTransporte() : bicho;  // who rides stands nowhere
+    if (enZona(donde->GetSector())) bicho->SetVisible(false);
+  }
   for (Bicho* bicho : percepcion->ConDummyActivo())
     if (bicho && enZona(bicho->dummy->GetLugar().sector)) bicho->SetVisible(false);  // leans out into it
 }

@@ -106,6 +106,17 @@ TEST_F(Reglas, WhatSomebodyCarriesIsInTheZoneToWhichHeRides) {
   EXPECT_TRUE(fuera());
 }
 
+TEST_F(Reglas, WhoRidesIsHiddenWithHisVehicle) {
+  Juega(R"(.REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO HIDE ] ) )
+      .OPERACIONES ( ( OperHazNoPintablesBichosEnZona [ .ESC YARD .ZONA E ] ) ) ] ))");
+  Lleva("LANCHA", 700);
+  Quien("BREVANE").SubeA(Quien("LANCHA"));
+  R().LanzaEvento(EventoDe("HIDE"));
+  Corre(1);
+  for (const char* quien : {"LANCHA", "BREVANE"}) EXPECT_FALSE(Quien(quien).EsVisible()) << quien;
+  EXPECT_TRUE(Quien("ESPIA").EsVisible());
+}
+
 TEST_F(Reglas, OneDeathLosesItAndAGraverEndTakesItsPlace) {
   JuegaConFin("");
   Mata("ESPIA");
