@@ -543,7 +543,8 @@ bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& act
     case QUITA_VARIACION_ANDAR: PonVariacionAndar(actor.bicho, 0); break;
     case TELEPORT:
       if (actor.bicho.GetTransporte() && actor.bicho.usaHabitaculo) actor.bicho.usaHabitaculo->Desalojar();
-      if (argumento.Lugar().sector) actor.bicho.MueveA(argumento.Lugar(), actor.bicho.GetAngulo());
+      if (argumento.Lugar().sector)
+        actor.bicho.MueveA(DondePisa(actor.bicho, argumento.Lugar()), actor.bicho.GetAngulo());
       break;
     case SET_INSTANTANEO_ESTADO_LOGICO:
       if (const auto postura = argumento.GetPostura()) actor.movimiento.CambiarPosturaASaco(*postura);

@@ -278,6 +278,7 @@ void OperTeletransporta::Ejecuta() {
   DejaLoQueHace(bicho->GetRemolcador());
   Sector* sector = e->GetSectorBajoPunto(punto);
   if (sector) SaleDeLaMochila(*bicho);
-  if (sector && bicho->MueveA({punto, sector}, angulo.value_or(bicho->GetAngulo()))) DejaLoQueHace(bicho);
+  if (sector && bicho->MueveA(DondePisa(*bicho, {punto, sector}), angulo.value_or(bicho->GetAngulo())))
+    DejaLoQueHace(bicho);
   bicho->SetVisible(!hacerInvisible);
 }

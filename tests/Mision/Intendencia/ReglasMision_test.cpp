@@ -336,12 +336,13 @@ TEST_F(Reglas, AnAlarmWithoutATimeSoundsUntilItIsEnded) {
 
 TEST_F(Reglas, WhoeverIsSentElsewhereInTheMiddleOfHisWayStaysThere) {
   Juega(R"(.REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO SEND ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
-      .OPERACIONES ( ( OperTeletransporta [ .BICHO BREVANE .POS ( 700 300 0 ) ] ) ) ] ))");
+      .OPERACIONES ( ( OperTeletransporta [ .BICHO BREVANE .POS ( 700 300 60 ) ] ) ) ] ))");
   VeA(50, 900);
   Corre(30);
   R().LanzaEvento(EventoDe("SEND"));
   Corre(60);
   EXPECT_LT(DistanciaA(Quien(), 700, 300), 3);
+  EXPECT_EQ(Quien().GetPosicion().z, 0) << "he doesn't hang in the air";
 }
 
 TEST_F(Reglas, WhoTakesAnothersPlaceDoesntGoOnWithHisWay) {
