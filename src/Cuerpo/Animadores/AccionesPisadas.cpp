@@ -77,7 +77,9 @@ void Ac_DejarPisadasLogicas::DejaPisada() {
   constexpr int32_t kVida = 150;
   const auto grados = static_cast<float>(static_cast<int32_t>(dueno->GetAngulo()) / mates::kUnidadesPorGrado);
   auto comportamiento = std::make_unique<ComporPisada>();
-  comportamiento->IniciaConDatos(*dueno, grados, kVida, numeroPisadas++);
+  // The tick counts for all who leave any, so that of two men's prints, too, one is the newer.
+  numeroPisadas = static_cast<uint32_t>(mundo->Tick());
+  comportamiento->IniciaConDatos(*dueno, grados, kVida, numeroPisadas);
 
   auto nueva = std::make_unique<Bicho>();
   nueva->IniciaSimple(mundo->generadorTokens.NuevoToken("PISADA"), "NEUTRAL", "", nullptr);

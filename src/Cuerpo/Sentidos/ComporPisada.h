@@ -8,7 +8,7 @@ struct DatosPisada : DatosTipo {
   Ref<Bicho> dueno;        // who left it
   float angulo = 0;        // in degrees
   int32_t tiempoVida = 0;  // ticks left
-  uint32_t numero = 0;     // among those of its maker
+  uint32_t numero = 0;     // the tick in which it was left
 };
 
 class ComporPisada final : public Comportamiento {

@@ -1,7 +1,7 @@
 // What is seen of an entity besides its model: outlines, sprites, effects and footprints.
 #include "Cuerpo/Animadores/EfectoParticulas.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
-#include "Cuerpo/Sentidos/ComporPisada.h"
+#include "Cuerpo/Sentidos/VigilanciaEstado.h"
 #include "EntornoAnimador.h"
 #include "Medios/EngineGrafico/GEObjetoSilueta.h"
 #include "Mundo/Bicho/Motor.h"
@@ -147,11 +147,15 @@ TEST_F(Escena, TracksAreLeftEverySixtyUnitsOfSoftGroundAndFade) {
     void Actualiza() override {}
     void IniciaEnMundo() override {}
   };
-  Bicho& b = Pon("IT", ".ACCIONES ( ( Ac_DejarPisadasLogicas [ ] ) )");
-  b.IniciaEnMundo();
-  b.motor = std::make_unique<EnMarcha>();
-  mundo->RegistraBicho(b, EJEC);
-  mundo->AplicaCambios();
+  const auto camina = [this](std::string_view token) -> Bicho& {
+    Bicho& b = Pon(token, ".ACCIONES ( ( Ac_DejarPisadasLogicas [ ] ) )");
+    b.IniciaEnMundo();
+    b.motor = std::make_unique<EnMarcha>();
+    mundo->RegistraBicho(b, EJEC);
+    mundo->AplicaCambios();
+    return b;
+  };
+  Bicho& b = camina("IT");
   const auto anda = [&](int pasos) {
     while (pasos-- > 0) Mueve(b, {7, 0, 0});
   };
@@ -163,8 +167,15 @@ TEST_F(Escena, TracksAreLeftEverySixtyUnitsOfSoftGroundAndFade) {
   ASSERT_TRUE(segunda);
   EXPECT_EQ(segunda->GetPosicion(), b.GetPosicion());
   EXPECT_EQ(segunda->Datos<DatosPisada>()->dueno, &b);
+  VigilanciaEstado rastro;
+  EXPECT_TRUE(rastro.Observa(*segunda));
   Ticks(150);
   EXPECT_TRUE(segunda->categorias & VISI);
   Ticks(1);
   EXPECT_FALSE(segunda);
+
+  Bicho& otro = camina("OTRO");
+  for (int i = 0; i < 10; ++i) Mueve(otro, {7, 0, 0});
+  ASSERT_TRUE(mundo->BuscaBichoPorToken("PISADA00002"));
+  EXPECT_TRUE(rastro.Observa(*mundo->BuscaBichoPorToken("PISADA00002"))) << "the next one's are newer";
 }
