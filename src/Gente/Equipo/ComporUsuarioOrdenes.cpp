@@ -449,7 +449,7 @@ void ComporUsuario::RecibeDeGrupo(CodigoMensaje codigo, ParametroMensaje paramet
     if (GetAccionEnCurso() && actual->EsInterrumpible()) actual->Terminar(MotivoFin::OtroMensaje);
     if (inquieto) PararAnimacion();
     modo = Modo::EnScript;
-    ejecutor->Lanza(*peticion);
+    ejecutor->Lanza(*peticion, !GetAccionEnCurso() || actual->EsInterrumpible());
   }
 }
 

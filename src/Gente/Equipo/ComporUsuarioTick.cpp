@@ -89,7 +89,8 @@ void ComporUsuario::ActualizaModo() {
   if (!movimiento.EnMarcha() ||
       (paso != PasoMovimiento::EsperaPostura && paso != PasoMovimiento::EsperaPosturaSF))
     cambiandoPostura = false;
-  if (modo == Modo::EnScript) ejecutor->Actualiza();
+  // Who is throwing something, or on the telephone, does that first.
+  if (modo == Modo::EnScript && (!GetAccionEnCurso() || actual->EsInterrumpible())) ejecutor->Actualiza();
   if (modo == Modo::EnScript && !ejecutor->script.EnMarcha()) modo = Modo::Jugador;
   ActualizaAccion();
   animacion.Actualizar();

@@ -3,9 +3,11 @@
 #include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosAliado.h"
+#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 
 namespace {
@@ -18,6 +20,7 @@ Marcha MarchaDe(const ComporUsuario& compor, const ScriptEnCurso::Movimiento& m)
   const Postura postura =
       m.postura.value_or(compor.GetAgachado()) == Postura::Agachado ? Postura::Agachado : Postura::Normal;
   Marcha marcha = compor.MarchaHacia(m.lugar.sector, m.corriendo);
+  compor.AbrePuertasDePaso(marcha);
   if (std::exchange(marcha.postura, postura) == postura) return marcha;
   const bool agachado = postura == Postura::Agachado;
   marcha.camino.movilidad = agachado ? Movilidad::AliadoAgachado : Movilidad::Aliado;
@@ -43,10 +46,19 @@ void EjecutorOrdenesMovimiento::Contesta(ParametroMensaje consulta) {
   script.Contesta(consulta);
 }
 
-void EjecutorOrdenesMovimiento::Lanza(PeticionScript& peticion) {
+void EjecutorOrdenesMovimiento::Lanza(PeticionScript& peticion, bool ahora) {
   Para();
   script.Lanza(peticion);
-  TomaOrden();
+  if (ahora) Empieza();
+}
+
+// Who jumps, turns to a ladder or gets out of a boat can't be stopped.
+void EjecutorOrdenesMovimiento::Empieza() {
+  actor.movimiento.Parar();
+  const Bicho& bicho = actor.bicho;
+  const bool ocupado = (bicho.motor && bicho.motor->GetEstado() == EstadoMotor::EnMarcha) ||
+                       (bicho.usaHabitaculo && bicho.usaHabitaculo->Saliendo());
+  if (!ocupado) TomaOrden();
 }
 
 void EjecutorOrdenesMovimiento::Para() {
@@ -92,14 +104,13 @@ void EjecutorOrdenesMovimiento::EjecutaInstantanea() {
 
 void EjecutorOrdenesMovimiento::Actualiza() {
   if (tarea) {
-    const TareaScript::Estado estado = tarea->Actualiza();
-    if (estado == TareaScript::Estado::EnCurso) return;
+    if (tarea->Actualiza() != TareaScript::Estado::Hecha) return;  // one that has failed stays
     const bool seRepite = tarea->GetOrden() == PON_ANIMSECUENCIA && script.GetArg(1).Bool() &&
                           IndiceAnimacion(script.GetArg(0).Cadena()) != kSinAnimacion;
     Para();
-    if (estado != TareaScript::Estado::Hecha) return;
     if (seRepite) return TomaOrden();
   } else if (!std::exchange(hecha, false)) {
+    if (script.EnMarcha()) Empieza();
     return;
   }
   script.Continua();

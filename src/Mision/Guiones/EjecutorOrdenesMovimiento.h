@@ -13,16 +13,17 @@ class EjecutorOrdenesMovimiento {
   EjecutorOrdenesMovimiento(ComporUsuario& compor, GestorMovimiento& movimiento,
                             TemporizadorEventoAnimacion& animacion);
 
-  void Contesta(ParametroMensaje consulta);  // ESTADO_SCRIPT
-  void Lanza(PeticionScript& peticion);
-  void Actualiza();  // once a tick, while the script has the character
-  void Para();       // it does nothing more; the script stays where it is
-  void Abandona();   // the script ends, and whom it hid is seen again
+  void Contesta(ParametroMensaje consulta);          // ESTADO_SCRIPT
+  void Lanza(PeticionScript& peticion, bool ahora);  // or it begins when next updated
+  void Actualiza();                                  // once a tick, while the script has the character
+  void Para();                                       // it does nothing more; the script stays where it is
+  void Abandona();                                   // the script ends, and whom it hid is seen again
   void Serializa(FlujoMemoria& flujo);
 
   ScriptEnCurso script;
 
  private:
+  void Empieza();
   void TomaOrden();
   void EjecutaInstantanea();
 

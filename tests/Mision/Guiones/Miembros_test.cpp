@@ -343,6 +343,23 @@ TEST_F(ConGuion, APoseThatIsKeptEndsWhenHeWalks) {
   }
 }
 
+TEST_F(ConGuion, OneOfTheSquadWhoIsBusyFinishesThatBeforeHeGoesWhereAScriptSendsHim) {
+  ASSERT_TRUE(
+      EmpiezaCon(Peaton("BREVANE", 100, 100,
+                        ".BANDO ALIADO .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA "
+                        "40 ] ) .ANIM PROTA.ANI ] ) .COMPORTAMIENTO ( ComporUsuario [ .ACCIONES ( ( "
+                        "AUGoTo [ ] ) ) .ACCIONES2 ( ( AUUsarRadio [ ] ) ) ] )") +
+                     Cosa("RADIO", 120, 100),
+                 "", "! IRAPOS ( 200 300 0 YARD ) ! FIN"));
+  const Buzon& radio = PonBuzon("RADIO");
+  Ordena(VerboOrden::USA_RADIO, operandos::Objetivo{&Quien("RADIO")});
+  Hasta([] { return !Compor().GetAccionEnCurso()->EsInterrumpible(); });
+  mundo->Grupos().GetGrupo(0)->EncolaLanzamiento({0, ReferenciaMiembro(Quien())});
+  Hasta([] { return Quien().GetPosicion().y > 110; });
+  EXPECT_EQ(radio.codigos, std::vector{CodigoMensaje::ACTUA_SOBRE});
+  Hasta([] { return DistanciaA(Quien(), 200, 300) < 6; });
+}
+
 // By which the pointer finds them.
 TEST_F(ConGuion, TheTiedAndTheStunnedHaveALyingBodyUntilTheyGetUp) {
   ASSERT_TRUE(EmpiezaCon(Amigo("JOE", 200, 700, "SOLDADO 0 ATADO 1")));
