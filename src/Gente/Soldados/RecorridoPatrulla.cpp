@@ -36,6 +36,10 @@ void RecorridoPatrulla::Serializa(FlujoMemoria& flujo) {
   SerializaIndice(flujo, estado, Estado::APosar, "a state of a patrol route");
   ::Serializa(flujo, regreso);
   flujo.Campos(rutaUnica, velocidad, modo, repeticiones, ticksPose);
+  if (flujo.Desde(11)) {
+    flujo.Campos(quieto, angulo);
+    SerializaIndice(flujo, postura, Postura::BuscandoEnVentana, "a posture");
+  }
   if (!cursor.ruta && estado != Estado::Parado) flujo.Falla("somebody patrols without a route");
 }
 
@@ -47,7 +51,13 @@ void RecorridoPatrulla::Reanuda() {
 
 // Who is called away again on his way back still has the route to go back to.
 void RecorridoPatrulla::Pausa() {
-  if (std::exchange(estado, Estado::Parado) != Estado::Volviendo) regreso = bicho->GetLugar();
+  const Estado antes = std::exchange(estado, Estado::Parado);
+  if (antes != Estado::Volviendo) regreso = bicho->GetLugar();
+  if (antes != Estado::Volviendo && antes != Estado::Parado) {
+    quieto = antes == Estado::Acabado || antes == Estado::Esperando;
+    angulo = bicho->GetAngulo();
+    postura = bicho->estadoLogico.Actual();
+  }
   if (bicho->motor) bicho->motor->PonAviso(1);
   bicho->QuitaCacheAnimacion();
   bicho->QuitaAnimLibre();
@@ -58,7 +68,7 @@ void RecorridoPatrulla::Actualiza() {
   if (estado == Estado::Parado || estado == Estado::Acabado || movimiento.EnMarcha()) return;
   const bool fallido = movimiento.GetEstado() == EstadoMovimiento::Fallido;
   if (estado == Estado::Andando && fallido) cursor.ruta->Invierte(cursor);
-  if (estado == Estado::Volviendo && !fallido && EjecutaPaso()) return;
+  if (estado == Estado::Volviendo && !fallido && (SeColoca() || EjecutaPaso())) return;
   if (estado == Estado::APosar && !fallido) {
     Posa();
     Ocupa(Estado::Posando);
@@ -132,6 +142,17 @@ bool RecorridoPatrulla::VeA(const PosicionMundo& lugar) {
     marcha.camino.flags |= FL_USA_MODO_3D;
   }
   return movimiento.IrAPos(lugar, marcha);
+}
+
+bool RecorridoPatrulla::SeColoca() {
+  if (!quieto) return false;
+  if (geometria::Separacion(angulo, bicho->GetAngulo()) >= mates::DeGrados(5))
+    movimiento.Girar(angulo);
+  else if (postura != bicho->estadoLogico.Actual())
+    movimiento.CambiarPostura(postura);
+  else
+    return false;
+  return true;
 }
 
 bool RecorridoPatrulla::Ejecuta(const rutina::IrAPunto& paso) {

@@ -34,6 +34,7 @@ class RecorridoPatrulla {
   bool VaALaAjena() const;
   Marcha MarchaDeRuta() const;
   bool VeA(const PosicionMundo& lugar);
+  bool SeColoca();  // as he stood; false when he does already
   bool Ocupa(Estado nuevo);
 
   bool Ejecuta(const rutina::Nada&) { return false; }
@@ -68,6 +69,10 @@ class RecorridoPatrulla {
   bool rutaUnica = false;
   Estado estado = Estado::Parado;
   PosicionMundo regreso;  // nowhere unless it has been paused
+  // How he stood there, unless he was on his way.
+  bool quieto = false;
+  Angulo angulo = 0;
+  Postura postura = Postura::Normal;
   float velocidad = 4;
   rutina::Modo modo = rutina::Modo::Andando;
   int32_t repeticiones = 0, ticksPose = 0;

@@ -73,6 +73,27 @@ TEST_F(Soldados, HeWalksHisRouteAndTakesItUpWhereHeLeftIt) {
   EXPECT_LT(Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) < 4; }), 100);
 }
 
+TEST_F(Soldados, CalledAwayWhereHisRouteHaltsHeComesBackToHowHeStood) {
+  for (const char* alto : {"", "( ESPERAR [ .TIEMPO 5000 ] )"}) {
+    SCOPED_TRACE(alto);
+    ASSERT_TRUE(Empieza(Soldado(
+        "OTTO", 100, 100, 0,
+        Ruta("STOPPED", Punto(200, 100) + "( ENCARARSE [ .ANGULO 90 ] ) ( ARRODILLARSE [ ] ) " + alto))));
+    const auto comoEstaba = [] {
+      const Bicho& otto = Quien("OTTO");
+      return Aleman().Hace(Guardia) && DistanciaA(otto, 200, 100) < 5 &&
+             geometria::Separacion(otto.GetAngulo(), mates::DeGrados(90)) < mates::DeGrados(5) &&
+             otto.estadoLogico.Actual() == Postura::Arrodillado;
+    };
+    Hasta(comoEstaba);
+    Corre(30);
+    Aleman().Empezar(Acercarse, Blanco::En(En(100, 300)));
+    Hasta([] { return DistanciaA(Quien("OTTO"), 100, 300) < 6; });
+    CompruebaGrabacion(20);
+    Hasta(comoEstaba);
+  }
+}
+
 TEST_F(Soldados, OnHisRouteHeHasHisHabitsAndStoops) {
   ASSERT_TRUE(Empieza(Soldado(
       "OTTO", 100, 100, 0,
