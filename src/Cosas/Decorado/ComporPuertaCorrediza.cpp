@@ -159,7 +159,10 @@ bool ComporPuertaCorrediza::Desliza(bool abre) {
   datos.abierta = abre;
   for (Sector* sector : Destino().debajo)
     mundo->cambiosSectores.ActivaFlags(*sector, Sector::kProximoIntransitable);
-  if (abre && !moviendo) AplicaEstado();
+  if (abre && !moviendo) {
+    AplicaEstado();
+    huellaAbierta.Despeja();
+  }
   moviendo = true;
   ColocaHojas();
   return true;
@@ -175,6 +178,15 @@ Sector* ComporPuertaCorrediza::Huella::VecinoLibre(const Sector& sector) const {
   return mejor;
 }
 
+Sector* ComporPuertaCorrediza::Huella::Salida(size_t i) const {
+  Sector* const suya = i < escape.size() ? escape[i] : nullptr;
+  return suya ? suya : VecinoLibre(*debajo[i]);
+}
+
+void ComporPuertaCorrediza::Huella::Despeja() const {
+  for (size_t i = 0; i < debajo.size(); ++i) lugares::Despeja(*debajo[i], Salida(i));
+}
+
 void ComporPuertaCorrediza::AplicaEstado() {
   GestorCambiosSectores& cambios = mundo->cambiosSectores;
   const uint32_t oclusor = hojasOclusoras ? uint32_t{Sector::kOclusor} : 0;
@@ -183,12 +195,8 @@ void ComporPuertaCorrediza::AplicaEstado() {
     cambios.DesactivaFlags(*sector, oclusor);
   }
   const Huella& cubierta = Destino();
-  for (size_t i = 0; i < cubierta.debajo.size(); ++i) {
-    Sector* escape = i < cubierta.escape.size() ? cubierta.escape[i] : nullptr;
-    cambios.AnadeCambioSector(*cubierta.debajo[i],
-                              escape ? escape : cubierta.VecinoLibre(*cubierta.debajo[i]), oclusor,
-                              Sector::kTransitable);
-  }
+  for (size_t i = 0; i < cubierta.debajo.size(); ++i)
+    cambios.AnadeCambioSector(*cubierta.debajo[i], cubierta.Salida(i), oclusor, Sector::kTransitable);
 
   for (const int32_t id : fachadas)
     if (DatosFachada* fachada = mundo->Geometria().fachadas.BuscaFachadaPorId(id))
@@ -206,7 +214,10 @@ void ComporPuertaCorrediza::Actualizar() {
     avance += datos.abierta ? 1 : -1;
   } else {
     moviendo = false;
-    if (!datos.abierta) AplicaEstado();
+    if (!datos.abierta) {
+      AplicaEstado();
+      huellaCerrada.Despeja();
+    }
     for (Sector* sector : Destino().debajo)
       mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kProximoIntransitable);
   }

@@ -38,6 +38,8 @@ class ComporPuertaCorrediza final : public ComporDecorado<TipoBicho::PUERTA_CORR
   struct Huella {
     void Lee(const ElementoNotacion& definicion, const std::string& sufijo);
     Sector* VecinoLibre(const Sector& sector) const;  // where people go that the mission sends nowhere
+    Sector* Salida(size_t i) const;
+    void Despeja() const;
     std::vector<Sector*> debajo, escape;
   };
 

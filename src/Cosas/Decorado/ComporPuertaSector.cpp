@@ -226,20 +226,8 @@ void ComporPuertaSector::Cierra() {
   sector.SetAlturaPlana(alturaCerrada);
   mundo->cambiosSectores.AnadeCambioSector(sector, datos.puntoLadoA.sector, OpcionesCerrada(),
                                            Sector::kTransitable);
-  DespejaUmbral(sector);
+  lugares::Despeja(sector, datos.puntoLadoA.sector);
   PonEnMarcha(true);
-}
-
-// The change of the sector sends out who stands there. What lies there has to stay within reach, too.
-void ComporPuertaSector::DespejaUmbral(const Sector& umbral) const {
-  Sector* const sala = datos.puntoLadoA.sector;
-  const BordeSector* const borde = sala ? umbral.BordeHacia(*sala) : nullptr;
-  if (!borde) return;
-  for (Bicho* cosa : mundo->Bichos().Todos())
-    if (cosa->GetSector() == &umbral && cosa->clasesRecogida && !cosa->GetPortador() &&
-        !cosa->GetRemolcador() && !(cosa->motor && cosa->categorias & CHOC))
-      cosa->MueveA(lugares::Dentro(*sala, borde->PuntoMasCercano(EnPlanta(cosa->GetPosicion()))),
-                   cosa->GetAngulo(), false);
 }
 
 // Breaks it open: from then on it doesn't quite shut.

@@ -37,7 +37,6 @@ class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, 
   bool Electrocuta(Bicho* quien);
   void Abre();
   void Cierra();
-  void DespejaUmbral(const Sector& umbral) const;
   void Fuerza();
   void QuedaAbierta();
 

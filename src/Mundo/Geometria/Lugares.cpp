@@ -36,6 +36,16 @@ PosicionMundo Dentro(Sector& sector, Punto2 punto) {
   return EnSuelo(sector, punto);
 }
 
+void Despeja(const Sector& sector, Sector* salida) {
+  const BordeSector* const borde = salida ? sector.BordeHacia(*salida) : nullptr;
+  if (!borde) return;
+  for (Bicho* cosa : mundo->Bichos().Todos())
+    if (cosa->GetSector() == &sector && cosa->clasesRecogida && !cosa->GetPortador() &&
+        !cosa->GetRemolcador() && !(cosa->motor && cosa->categorias & CHOC))
+      cosa->MueveA(Dentro(*salida, borde->PuntoMasCercano(EnPlanta(cosa->GetPosicion()))), cosa->GetAngulo(),
+                   false);
+}
+
 PosicionMundo Andando(const PosicionMundo& desde, float distancia, Angulo rumbo) {
   if (!desde.sector) return desde;
   const Punto2 meta = geometria::PuntoADistancia(EnPlanta(desde.punto), distancia, rumbo);

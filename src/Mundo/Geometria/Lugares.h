@@ -26,6 +26,9 @@ PosicionMundo Dentro(Sector& sector, Punto2 punto);  // on its floor, a hair tow
 // Where a straight walk of that length ends, or is stopped.
 PosicionMundo Andando(const PosicionMundo& desde, float distancia, Angulo rumbo);
 
+// Moves what lies on a sector that is about to close to the one beside it, so that it stays within reach.
+void Despeja(const Sector& sector, Sector* salida);
+
 void Serializa(FlujoMemoria& flujo, std::vector<Sector*>& sectores);
 void Serializa(FlujoMemoria& flujo, std::vector<Ref<Bicho>>& bichos);
 

@@ -380,19 +380,21 @@ TEST_F(Decorado, AGateIsOpenFromItsFirstMoveUntilItIsQuiteShut) {
   EXPECT_EQ(Hasta([] { return !SePisa(); }), 5);
 }
 
-TEST_F(Decorado, AGateThatShutsSendsOutWhoStandsInIt) {
+TEST_F(Decorado, AGateThatShutsSendsOutWhoStandsAndWhatLiesInIt) {
   ASSERT_TRUE(Con(Objeto("DOOR", "120 205 0", "ComporPuertaCorrediza",
                          ".ESCENARIO YARD .PUNTO_A ( 100 205 0 ) .PUNTO_B ( 140 205 0 ) .VEL_REC 10",
-                         ".LISTAS ( EJEC )")));
+                         ".LISTAS ( EJEC )") +
+                  Cosa("ROPE", 50, 50, ".COMPORTAMIENTO ( ComporEscala [ .PORTATIL 1 ] )")));
   Corre(1);
   Quien("DOOR").Mensaje(ENCENDER);
   Corre(15);
   ASSERT_TRUE(SePisa());
-  Quien().PonPosicion(En(120, 205), 0);
+  for (const char* token : {"BREVANE", "ROPE"}) Quien(token).PonPosicion(En(120, 205), 0);
   Quien("DOOR").Mensaje(APAGAR);
   Hasta([] { return !SePisa(); });
   Corre(5);
-  EXPECT_TRUE(Quien().GetSector()->Es(Sector::kTransitable));
+  for (const char* token : {"BREVANE", "ROPE"})
+    EXPECT_TRUE(Quien(token).GetSector()->Es(Sector::kTransitable)) << token;
   const float y = Quien().GetPosicion().y > 205 ? 300 : 100;
   VeA(200, y);
   Hasta([&] { return DistanciaA(Quien(), 200, y) < 4; });
