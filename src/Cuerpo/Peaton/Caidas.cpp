@@ -356,6 +356,7 @@ void MotorPeaton::Caidas::CaeLanzadoAlAgua() {
   m.Salpica();
   Dueno().SetModoRecorte(Cuerpo::kRecorteOrilla);
   m.peticion.PonLibre(ANIM_MUERTO);
+  m.animacionLibreActual = kSinAnimacion;  // it falls to the end, and not into the pose of the blast
   QuedaEnElAgua();
 }
 
