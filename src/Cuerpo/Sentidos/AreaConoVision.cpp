@@ -6,8 +6,12 @@
 #include <utility>
 
 #include "Cuerpo/Sentidos/VistaTriangular.h"
+#include "Mundo/Geometria/GeometriaMundo.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/FormaSimple.h"
 #include "Mundo/Suelo/Geometria.h"
+#include "Mundo/Suelo/VolumenEspecial.h"
 
 namespace {
 
@@ -159,6 +163,8 @@ class Exploracion {
       for (const BordeSector& borde : este.sector->bordes)
         if (Toca(borde)) Cruza(borde, este.visto);
     }
+    for (const VolumenEspecial* volumen : mundo->Geometria().VolumenesEspeciales())
+      if (volumen->opciones & VolumenEspecial::kOclusor) SombraDeVolumen(*volumen);
   }
 
   struct SectorVisto {
@@ -191,6 +197,7 @@ class Exploracion {
   Region Tras(Punto2 a, Punto2 b) const;
   void SombraDeObstaculo(const Sector& sector);
   void SombraDeEscalon(const BordeSector& borde, const Sector& delante, const Sector& detras);
+  void SombraDeVolumen(const VolumenEspecial& volumen);
 
   const Vector3 ojo;
   Escenario& escenario;
@@ -285,6 +292,35 @@ void Exploracion::SombraDeEscalon(const BordeSector& borde, const Sector& delant
   if (!rasante) return;
   Sombra& sombra = sombras.emplace_back(Sombra{Tras(*borde.inicio, *borde.fin), &delante, &detras});
   sombra.region.push_back({ojo - Vector3{0, 0, kEstatura}, {-rasante->a, -rasante->b, 1}});
+}
+
+// Smoke and the leaf of a door hide whatever is looked at between their foot and their top, not what lies on
+// another floor. From within smoke nothing is seen.
+void Exploracion::SombraDeVolumen(const VolumenEspecial& volumen) {
+  const auto* forma = dynamic_cast<const FormaPoligono*>(volumen.forma.get());
+  const Sector* const suelo = volumen.lugar.sector ? volumen.lugar.sector : volumen.referencia.sector;
+  if (!forma || !suelo || suelo->escenario != &escenario) return;
+  const Colocacion donde{volumen.lugar.punto, volumen.angulo};
+  const Punto2 o = EnPlanta(ojo);
+  const float pie = volumen.lugar.punto.z, cima = pie + forma->altura;
+  if (PuntoDentroDeForma(o, *forma, donde)) {
+    if (ojo.z >= pie && ojo.z <= cima) sombras.push_back({});
+    return;
+  }
+  const std::span<const Punto2> planta = forma->EnMundo(donde);
+  Punto2 a = planta.front(), b = a;  // the outermost corners, as the eye sees them
+  for (const Punto2 p : planta) {
+    if (ProductoCruz(a - o, p - o) < 0) a = p;
+    if (ProductoCruz(b - o, p - o) > 0) b = p;
+  }
+  Sombra sombra{Tras(a, b)};
+  for (const float borde : {pie, cima}) {
+    const auto rasante = geometria::PlanoPorTresPuntos(ojo, {a.x, a.y, borde}, {b.x, b.y, borde});
+    if (!rasante) return;
+    const Vector3 arriba{-rasante->a, -rasante->b, 1};
+    sombra.region.push_back({ojo - Vector3{0, 0, kEstatura}, borde == pie ? arriba * -1 : arriba});
+  }
+  sombras.push_back(std::move(sombra));
 }
 
 // --- Cutting the polygons ---

@@ -5,6 +5,8 @@
 #include "Cuerpo/Sentidos/EntornoSentidos.h"
 #include "Medios/EngineGrafico/VistaFondo.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Mundo/Geometria/GeometriaMundo.h"
+#include "Mundo/Suelo/VolumenEspecial.h"
 #include "comun/Png.h"
 
 namespace {
@@ -23,6 +25,13 @@ TEST_F(ConoVision, WhatIsPaintedIsWhereOneIsSeen) {
   Monta();
   Espia().SetBando(Bando::Neutral);
   Ojos().SetModo(ModoVista::ConoConLados);
+  auto planta = std::make_unique<FormaPoligono>();
+  planta->Inicia(60, std::to_array<Punto2>({{-10, -20}, {-10, 20}, {10, 20}, {10, -20}}));
+  VolumenEspecial humo{.opciones = VolumenEspecial::kOclusor,
+                       .lugar = En(300, 470),
+                       .referencia = {},
+                       .forma = std::move(planta)};
+  mundo->Geometria().AnadeVolumenEspecial(humo);
   AreaConoVision area;
   for (const int giro : {20, -15}) {
     Ojos().SetGiroCabeza(mates::DeGrados(giro));
@@ -49,6 +58,7 @@ TEST_F(ConoVision, WhatIsPaintedIsWhereOneIsSeen) {
     EXPECT_GT(vistos, 300);
     EXPECT_LT(distintos, vistos / 25);  // its arcs are chords
   }
+  mundo->Geometria().QuitaVolumenEspecial(humo);
 }
 
 TEST_F(ConoVision, ARestingGazeIsPaintedAnewWhenAWallIsGone) {
