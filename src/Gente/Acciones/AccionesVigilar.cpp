@@ -286,6 +286,7 @@ void AUApostarse::Sigue() {
 void AUApostarse::Deshace() {
   if (Actor().estado & Bicho::kApostado) {
     vigilador.Reposo();
+    vigilador.EnderezaTorso();  // which its next tick would do
     Actor().SetVistaActiva(false);
     vigilador.QuitarDueno();
   }
