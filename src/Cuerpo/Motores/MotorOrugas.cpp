@@ -149,7 +149,8 @@ void MotorOrugas::Aplica() {
     case Modo::Rodando: return AplicaRodando();
     case Modo::Virando:
     case Modo::Recto:
-      if (HaLlegado())
+      // What lies right abeam of it doesn't let it drive at first.
+      if (HaLlegado() && (modo == Modo::Recto || pose.lugar.punto != dueno->GetPosicion()))
         CambiaModo(Modo::Llegado);
       else if (PasaDeLado())
         CambiaModo(Modo::Virando);

@@ -43,6 +43,7 @@ TEST_F(Vehiculos, EachMotorGetsToAPointOrSaysThatItCant) {
       {"MotorRuedas", {200, 350}, Hecho, 12, true}, {"MotorRuedas", {530, 560}, Fallo, 100},
       {"MotorRuedas", {1200, 500}, Fallo, 230},     {"MotorOrugas", {530, 500}, Hecho, 30},
       {"MotorOrugas", {505, 600}, Hecho, 6},        {"MotorOrugas", {200, 300}, Hecho, 6, true},
+      {"MotorOrugas", {500, 700}, Hecho, 6},
   };
   for (const auto& caso : kCasos) {
     SCOPED_TRACE(testing::Message() << caso.motor << " to " << caso.meta.x << " " << caso.meta.y);
