@@ -115,7 +115,9 @@ bool MotorLanchaMotora::Pasa() {
   }
   if (MotorBarca::Pasa()) return true;
   PoseMotor resbalada = pose;
-  if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada)) return Zarpa() || SeAparta();
+  if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada) ||
+      (modo == Modo::Empujado && ChocaConAlguien(resbalada)))  // else it would slide into who pushes it
+    return Zarpa() || SeAparta();
   pose = resbalada;
   return true;
 }

@@ -21,8 +21,16 @@ bool Motor::ChocaConBichos(const PoseMotor& pose) const {
 
 bool Motor::ChocaConAlguien(const PoseMotor& pose) {
   if (!dueno->forma || !dueno->GetSector()) return false;
+  const PoseMotor aqui{dueno->GetAngulo(), 0, dueno->GetLugar(), {}};
+  // Who lies in another already may get out of him.
+  const auto sale = [&](const Bicho& otro) {
+    return LongitudCuadrada(pose.lugar.punto - otro.GetPosicion()) >
+               LongitudCuadrada(dueno->GetPosicion() - otro.GetPosicion()) &&
+           ChocaConBicho(aqui, otro);
+  };
   for (Bicho* otro : mundo->Conjunto(CHOC)) {
-    if (otro == dueno || !otro->motor || !otro->motor->Solido() || !ChocaConBicho(pose, *otro)) continue;
+    if (otro == dueno || !otro->motor || !otro->motor->Solido() || !ChocaConBicho(pose, *otro) || sale(*otro))
+      continue;
     Atropella(pose, *otro);
     if (!Aparta(pose, *otro)) return true;
   }

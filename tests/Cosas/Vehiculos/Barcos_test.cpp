@@ -10,6 +10,10 @@ class Barcos : public EntornoMundo {
       "[ .TIPO CANION_ESTATICO .FLI_LOGICO VVEH .FLI_ST_EXTRA_GIRATORRETA TORR .FLI_ST_EXTRA_INCLINACANION "
       "CAIN ]";
 
+  static inline const std::string kHull =
+      " [ ] ) .TIPOCOLISION VEHICULO .VOLCOLISION ( Poligono [ .ALTURA 24 .VERTICES ( ( 50 10 ) ( 50 -10 ) "
+      "( -40 -20 ) ( -40 20 ) ) ] )";
+
   Barcos() { patio->GetSector(0)->suelo = TipoSuelo::Agua; }
   void Seca() { patio->GetSector(0)->suelo = TipoSuelo::Tierra; }
 
@@ -78,19 +82,23 @@ TEST_F(Barcos, EachMotorGetsNearItsPointAndDriftsToAHalt) {
 }
 
 TEST_F(Barcos, ABoatIsntPushedOffItsCourseByOneThatItPushes) {
-  const std::string caja =
-      " [ ] ) .TIPOCOLISION VEHICULO .VOLCOLISION ( Poligono [ .ALTURA 24 .VERTICES ( ( 50 10 ) ( 50 -10 ) "
-      "( -40 -20 ) ( -40 20 ) ) ] )";
   for (const int rumbo : {20, 60, 120, 160, -20, -60, -120, -160}) {
     SCOPED_TRACE(rumbo);
-    Bicho& lancha = Cosa("BOAT", ".MOTOR ( MotorLanchaMotora" + caja);
-    Bicho& otra = Cosa("RAFT", ".MOTOR ( MotorZodiac" + caja);
+    Bicho& lancha = Cosa("BOAT", ".MOTOR ( MotorLanchaMotora" + kHull);
+    Bicho& otra = Cosa("RAFT", ".MOTOR ( MotorZodiac" + kHull);
     otra.PonPosicion(En({610, 530}), mates::DeGrados(rumbo));
     lancha.motor->IrConVelocidad(En({900, 505}), 4);
     EXPECT_TRUE(Hasta([&] { return lancha.GetPosicion().x > 850; })) << lancha.GetPosicion().x;
     for (Bicho* barca : {&lancha, &otra}) mundo->EliminaBicho(*barca);
     Ticks(1);
   }
+}
+
+TEST_F(Barcos, ADinghyGetsAwayFromOneThatItTouches) {
+  Bicho& bote = Cosa("BOAT", ".MOTOR ( MotorZodiac" + kHull);
+  Cosa("RAFT", ".MOTOR ( MotorZodiac" + kHull).PonPosicion(En({500, 539}), mates::DeGrados(90));
+  bote.motor->IrConVelocidad(En({800, 505}), 4);
+  EXPECT_TRUE(Hasta([&] { return bote.GetPosicion().x > 750; }));
 }
 
 TEST_F(Barcos, ADinghyTurnsOnTheSpotAndFailsOnLand) {
