@@ -446,7 +446,9 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const bool bucea = solo && solo->estadoFisico == EstadoFisico::Buceando;
   if (suyo == Cursor::Suelo && !info.lugar.sector && bucea) return Cursor::SinSuelo;
   if (suyo == Cursor::Suelo && info.fin.sector) return Cursor::SinPaso;
-  if (suyo == Cursor::Flecha && !info.lugar.sector && SoloAndan()) return Cursor::SinSuelo;
+  if (suyo == Cursor::Carga && info.fin.sector && !info.fin.sector->EsAgua()) return Cursor::SinPaso;
+  if ((suyo == Cursor::Flecha || suyo == Cursor::Carga) && !info.lugar.sector && SoloAndan())
+    return Cursor::SinSuelo;
   const bool aPie =
       (suyo == Cursor::Suelo || suyo == Cursor::Carga) && solo && solo->GetSector() && info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
@@ -484,7 +486,8 @@ InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
 bool InterfazJuego::SoloAndan() const {
   return actual && !actual->ConHerramienta() && std::ranges::all_of(GetSeleccion(), [](const Bicho* b) {
            return b->GetSector() && !b->GetTransporte() &&
-                  (b->estadoFisico == EstadoFisico::Andando || b->estadoFisico == EstadoFisico::Agachado);
+                  (b->estadoFisico == EstadoFisico::Andando || b->estadoFisico == EstadoFisico::Agachado ||
+                   b->estadoFisico == EstadoFisico::LlevandoAlgo);
          });
 }
 

@@ -49,6 +49,14 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   Quien("RATERO").MueveA(En({745, 400, 81}), 0);
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::SinPaso);
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
+
+  Tecla('1');  // with a body on his back
+  EnviaImpacto(Quien("RONDA"), {Impacto(TipoImpacto::Mortal)});
+  Frames(100);
+  Manda("BREVANE", VerboOrden::COGE_CADAVER, operandos::Objetivo{&Quien("RONDA")});
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::LlevandoAlgo; }));
+  Frames(30);
+  EXPECT_EQ(Sobre({-150, 450, 0}), Cursor::SinPaso);
 }
 
 TEST_F(Campana, FromAboveNobodyGetsIntoWhatStandsBelow) {
