@@ -1,6 +1,7 @@
 #include "Cosas/Destruccion/Farola.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
@@ -59,7 +60,7 @@ void Farola::Sufre(const OndaExpansiva& onda) {
 void Farola::Sufre(const Bicho& vehiculo) {
   if (!derribada && vehiculo.GetEscenario() == escenario && vehiculo.forma && vehiculo.motor &&
       ChocanFormas(*vehiculo.forma, {vehiculo.GetPosicion(), vehiculo.GetAngulo()}, forma, {lugar.punto}))
-    Derriba(vehiculo.GetPosicion(), vehiculo.motor->GetVelocidad());
+    Derriba(vehiculo.GetPosicion(), std::abs(vehiculo.motor->GetVelocidad()));  // it may be backing
 }
 
 void Farola::Derriba(const Vector3& desde, float fuerza) {
