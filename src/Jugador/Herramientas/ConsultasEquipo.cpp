@@ -59,7 +59,7 @@ bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   const Sector* const aqui = actor.GetSector();
   const Sector* const alli = parada ? parada->SueloDeAcceso() : cosa.GetSector();
   return (actor.estadoFisico == Andando || actor.estadoFisico == Agachado) && aqui && alli &&
-         alli->Es(Sector::kTransitable) && SinPasoAPie(*aqui, *alli);
+         alli->Es(Sector::kTransitable) && SinPasoAPie(*aqui, *alli, alli->EsAgua());
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

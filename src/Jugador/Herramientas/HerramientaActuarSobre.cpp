@@ -163,6 +163,13 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
   return {};
 }
 
+// A ladder is climbed from either end.
+bool SinPasoAEscala(const Bicho& cosa, const Bicho& actor) {
+  const auto* const escala = cosa.Datos<DatosEscala>();
+  const Sector* const arriba = escala ? escala->arriba.sector : nullptr;
+  return SinPasoHasta(actor, cosa) && (!arriba || SinPasoAPie(*actor.GetSector(), *arriba, false));
+}
+
 // A tool that is a rule from things to gestures, and walks where there is none.
 class HerramientaDeGestos : public HerramientaAccion {
  public:
@@ -217,10 +224,17 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
       if (!Alcanza(cosa, actor)) return {Cursor::NoMonta};
       return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Monta, VerboParaMontar(cosa)};
     }
-    if (PuedeServirArma(cosa, actor)) return {Cursor::Monta, USA_ARMA_ESTATICA};
-    if (const Gesto uso = Usa(cosa, actor, como)) return uso;
+    if (PuedeServirArma(cosa, actor))
+      return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Monta, USA_ARMA_ESTATICA};
+    if (const Gesto uso = Usa(cosa, actor, como)) {
+      const bool sinPaso = uso.verbo == USA_ESCALA            ? SinPasoAEscala(cosa, actor)
+                           : uso.verbo == USA_POSTE_CON_CABLE ? SinPasoHasta(actor, cosa)
+                                                              : false;
+      return sinPaso ? Gesto{Cursor::NoLlega} : uso;
+    }
     if (como.arriba && cosa.tipo != TipoBicho::GANCHO) return {};
-    if (const Gesto recogida = Recoge(cosa, actor)) return recogida;
+    if (const Gesto recogida = Recoge(cosa, actor))
+      return recogida.verbo != NULO && SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : recogida;
     return Trata(cosa, actor);
   }
   Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const override {

@@ -41,14 +41,16 @@ class Campana : public EntornoInterfaz {
 }  // namespace
 
 TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
-  Empieza("MUELLE");
+  Empieza("MUELLE", {{"BOTIQUIN X 190 Y 650 DIFICULTAD ( FACIL )", "BOTIQUIN X 640 Y 530"}});
   Tecla('2');
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::Suelo);
   EXPECT_EQ(Sobre({-150, 450, 0}), Cursor::SinPaso) << "on the meadow outside: to the wall before it";
   EXPECT_EQ(Sobre({-150, 300, 0}), Cursor::SinSuelo) << "only the river lies between";
+  EXPECT_EQ(Sobre(Quien("BOTIQUIN").GetPosicion()), Cursor::Coge);
   Quien("RATERO").MueveA(En({745, 400, 81}), 0);
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::SinPaso);
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
+  EXPECT_EQ(Sobre(Quien("BOTIQUIN").GetPosicion()), Cursor::NoLlega);
 
   Tecla('1');  // with a body on his back
   EnviaImpacto(Quien("RONDA"), {Impacto(TipoImpacto::Mortal)});
