@@ -65,8 +65,11 @@ class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
   VerboOrden Tiro(const InfoPuntero& info, Bicho& actor) const {
     Bicho* vehiculo = VehiculoDe(actor);
     if (!vehiculo) return NULO;
+    // Only the attack on a place has a range, and that is the one that the gun makes.
     if (SenalaObjetivo(info, actor))
-      return CompruebaAccion(Ataque::ALIADO_DISPARA_TANQUE_BICHO, *vehiculo, *info.bicho)
+      return CompruebaAccion(Ataque::ALIADO_DISPARA_TANQUE_BICHO, *vehiculo, *info.bicho) &&
+                     CompruebaAccionPos(Ataque::ALIADO_DISPARA_TANQUE_POS, *vehiculo,
+                                        info.bicho->GetPosicion())
                  ? VEHICULO_DISPARA_BICHO
                  : NULO;
     return info.lugar.sector &&

@@ -137,6 +137,16 @@ TEST_F(Conducir, ATankTurnsToItsGoalAndItsGunnerWrecksALorry) {
   ASSERT_NO_FATAL_FAILURE(Pulsa("IT_INT_EXT_VEHICULO_S"));
   EXPECT_TRUE(artillero.EsVisible());
   EXPECT_EQ(artillero.animador->GetAnimacionActual(), ANIM_QUIETO_DE_PIE) << "he came walking";
+  CamaraVisor& camara = partida->GetVentanas()->Visores().Activo()->camara;
+  const Punto2 centro = camara.Centro(), lejos{940, 640};
+  Quien("GUARDIA").MueveA({{lejos.x, lejos.y, 0}, mundo->GetEscenario(0)->GetSectorEnPunto(lejos)}, 0);
+  camara.CentraEn(Quien("GUARDIA").GetPosicion());
+  Frames(2);
+  Senala(Pixel("GUARDIA"));
+  EXPECT_EQ(CursorActual(), Cursor::NoCanon) << "out of range";
+  camara.CentraEn(centro);
+  Frames(2);
+
   const Vector3 blanco{580, 480, 0};
   Senala(Pixel(blanco));
   EXPECT_EQ(CursorActual(), Cursor::Canon);
