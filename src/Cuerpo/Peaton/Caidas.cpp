@@ -355,7 +355,8 @@ void MotorPeaton::MarcaPorDificultad() {
 void MotorPeaton::Caidas::CaeLanzadoAlAgua() {
   m.Salpica();
   Dueno().SetModoRecorte(Cuerpo::kRecorteOrilla);
-  m.peticion.PonLibre(ANIM_MUERTO);
+  // The other way to die begins upright, as if he stood on the water.
+  m.peticion.PonLibre(Dueno().TieneAnimacion(ANIM_MORIR_NADANDO) ? ANIM_MORIR_NADANDO : ANIM_MUERTO);
   m.animacionLibreActual = kSinAnimacion;  // it falls to the end, and not into the pose of the blast
   QuedaEnElAgua();
 }
