@@ -1,10 +1,12 @@
 #include "Cuerpo/Habitaculos/Habitaculo.h"
 
 #include <algorithm>
+#include <string>
 #include <string_view>
 #include <utility>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
@@ -165,8 +167,11 @@ IdAnimacion PlazaHabitaculo::Animaciones::Para(const Bicho& quien, EstadoFisico 
 
 bool Habitaculo::Lee(const ElementoNotacion& definicion) {
   azar.SiembraConNombre(dueno.token);
-  if (const auto fila = std::ranges::find(kTipos, definicion.GetCadena("TIPO"), &FilaTipo::nombre);
-      fila != kTipos.end()) {
+  const std::string donde = "entity " + std::string(dueno.token) + ": HABITACULO",
+                    nombre = definicion.GetCadena("TIPO");
+  const auto fila = std::ranges::find(kTipos, nombre, &FilaTipo::nombre);
+  AvisaSiFalta(fila != kTipos.end(), donde, "TIPO", nombre);
+  if (fila != kTipos.end()) {
     tipo = static_cast<TipoHabitaculo>(fila - kTipos.begin());
     flagsTipo = fila->flags;
   }
@@ -194,8 +199,11 @@ bool Habitaculo::Lee(const ElementoNotacion& definicion) {
   const ElementoNotacion* datos = definicion.GetHijo("DATOS");
   if (!datos) return false;
   for (int i = 0; i < datos->NumHijos(); ++i) plazas.push_back(LeePlaza(*datos->GetHijoPorIndice(i), i));
-  if ((flagsTipo & kConConductor) && std::ranges::none_of(plazas, &PlazaHabitaculo::conductor))
+  if ((flagsTipo & kConConductor) && std::ranges::none_of(plazas, &PlazaHabitaculo::conductor)) {
+    Informa(Gravedad::Aviso, "%s: none of its seats is the driver's (COND), so nobody can get in",
+            donde.c_str());
     plazas.clear();
+  }
   Avisa();
   return true;
 }
