@@ -69,8 +69,11 @@ static std::optional<double> CruceConBorde(const BordeSector& borde, Punto2 p, P
 // cross. Rounding may put its start a hair beyond the edge.
 static double CruceDesde(double desde, const BordeSector& borde, Punto2 p, Punto2 direccion) {
   const auto lado = [&](Punto2 q) { return desde * ProductoCruz(borde.direccion, q - *borde.inicio); };
-  if (const double aqui = lado(p); aqui <= 0)
-    return aqui > -0.001 && lado(p - direccion * 0.02f) > 0 ? 0 : -1;
+  if (const double aqui = lado(p); aqui <= 0) {
+    // The next edge of the same straight side has the point on its line, too, but beyond its end.
+    const double u = ProductoEscalar(p - *borde.inicio, borde.direccion) / LongitudCuadrada(borde.direccion);
+    return aqui > -0.001 && u > -0.01 && u < 1.01 && lado(p - direccion * 0.02f) > 0 ? 0 : -1;
+  }
   return CruceConBorde(borde, p, direccion).value_or(-1);
 }
 

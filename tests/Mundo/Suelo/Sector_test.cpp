@@ -59,6 +59,11 @@ TEST(Sector, RaysLeaveByTheEdgeInFront) {
     EXPECT_FLOAT_EQ(salida.t, caso.t);
   }
   EXPECT_FLOAT_EQ(s.SalidaRayo({50, 50}, {1, 1}).t, 50);  // through a corner
+
+  // On a side of two edges, in line with the corner where the list begins: by the edge on which it lies.
+  const auto partido = HazEscenario("SPLIT", {{.puntos = {{0, 100}, {0, 0}, {50, 0}, {100, 0}, {100, 100}}}});
+  const Sector& dos = *partido->GetSector(0);
+  EXPECT_EQ(dos.SalidaRayo({75, 0}, {3, -4}).borde, &dos.bordes[2]);
 }
 
 TEST(Sector, PointsAreTakenInsideByAHair) {
