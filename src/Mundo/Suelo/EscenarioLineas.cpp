@@ -228,6 +228,10 @@ PasoRecto Escenario::LineaExplosionLibre(const Vector3& a, const Vector3& b, Sec
     return EnElSuelo(r, ultimo);
   PasoRecto paso = LlegaLinea(r, b);
   if (!cubierto) return paso;
+  if (EnPlanta(a) == EnPlanta(b)) {  // straight up, past no edge
+    Sector* const techo = GetSectorSobrePunto(a);
+    return techo && techo->GetAltura(EnPlanta(a)) < b.z ? EnElSuelo(r, *techo) : paso;
+  }
 
   const Linea linea{a, b - a, Sector::kOclusorExplosiones, false};
   float menor = 1;

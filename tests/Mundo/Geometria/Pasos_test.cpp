@@ -111,9 +111,10 @@ TEST_F(Pasos, ARoofStopsABlastFromBelowAndFromAbove) {
     int desde;
     bool libre;
   } casos[] = {
-      {{50, 50, 10}, {150, 50, 110}, 0, false}, {{120, 50, 10}, {180, 50, 110}, 1, false},
-      {{120, 50, 70}, {180, 50, 50}, 2, false}, {{50, 50, 10}, {150, 50, 50}, 0, true},
-      {{120, 50, 10}, {180, 50, 50}, 1, true},  {{120, 50, 61}, {180, 50, 110}, 2, true},
+      {{50, 50, 10}, {150, 50, 110}, 0, false},  {{120, 50, 10}, {180, 50, 110}, 1, false},
+      {{120, 50, 70}, {180, 50, 50}, 2, false},  {{50, 50, 10}, {150, 50, 50}, 0, true},
+      {{120, 50, 10}, {180, 50, 50}, 1, true},   {{120, 50, 61}, {180, 50, 110}, 2, true},
+      {{150, 50, 10}, {150, 50, 110}, 1, false},
   };
   for (const auto& [a, b, desde, libre] : casos) {
     const PasoRecto paso = calle->LineaExplosionLibre(a, b, S(desde));
