@@ -87,7 +87,8 @@ bool AUDetenido::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro)
     case PATRULLA_ORDEN_BICHO:
     case PATRULLA_VE_A_PUNTO:
     case PATRULLA_VE_A_PUNTO_ENCARADO:
-      if (fase == Fase::Esperando && patrulla) Obedece(codigo, parametro.Como<const OrdenPatrulla>());
+      if (fase == Fase::Esperando && patrulla && !(Actor().estado & Bicho::kFueraDeJuego))
+        Obedece(codigo, parametro.Como<const OrdenPatrulla>());
       return true;
     case SUELTA_RETENIDO:
       Terminar(MotivoFin::OtroMensaje);
