@@ -126,7 +126,7 @@ void AUTreparPared::Empieza() {
 void AUTreparPared::Llega(MotorPeaton& peaton) {
   const auto trepa = TrepaDe(orden);
   DatosFachada* fachada = trepa ? FachadaDeId(trepa->fachada) : nullptr;
-  if (!fachada) return Acaba();
+  if (!fachada || !(fachada->opciones & DatosFachada::kEnJuego)) return Acaba();
   const auto* conValla = std::get_if<operandos::TrepaValla>(&orden.operandos);
   if (!desdeArriba)
     peaton.Fachadas().PegateDesdeAbajo(*fachada);
@@ -324,6 +324,7 @@ void AUUsarGarfio::Llega(MotorPeaton& peaton) {
 }
 
 bool AUUsarGarfio::Cuelga() {
+  if (const Transfer* ventana = GetTransferDeBicho(Objetivo()); ventana && ventana->condenado) return false;
   gancho = Actor().BuscaObjetoDeTipo(TipoBicho::GANCHO);
   if (!gancho || !Actor().DejaObjetoEn(*gancho, Actor().GetLugar())) return false;
   if (const auto* a = std::get_if<operandos::Borde>(&orden.operandos))

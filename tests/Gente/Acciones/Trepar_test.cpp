@@ -3,6 +3,7 @@
 #include "Cosas/Destruccion/Destrucciones.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/EntornoAcciones.h"
+#include "Mundo/Geometria/GeometriaMundo.h"
 
 class TreparPostes : public EntornoAcciones {};
 
@@ -239,6 +240,17 @@ TEST_F(TreparPostes, OverTheTopOfASmallFacadeNobodyLeaps) {
     return z == 120;
   });
   EXPECT_LT(salto, 15);
+}
+
+TEST_F(TreparPostes, NobodyClimbsAWallThatFallsWhileHeComes) {
+  ASSERT_TRUE(Juega("TORRE"));
+  Corre(3);
+  Ordena(TREPA_PARED, operandos::Trepa{En(200, 320), En(200, 290), 1});
+  Corre(5);
+  ASSERT_TRUE(Compor().GetAccionEnCurso());
+  mundo->Geometria().fachadas.BuscaFachadaPorId(1)->opciones &= ~DatosFachada::kEnJuego;
+  Corre(100);
+  EXPECT_EQ(Quien().GetPosicion().z, 0);
 }
 
 TEST_F(TreparPostes, SteeredAgainstAMastOnTheCableHeIsSteeredBackAgain) {
