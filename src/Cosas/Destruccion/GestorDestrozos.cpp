@@ -7,6 +7,7 @@
 #include "Base/utils/SerializaPartes.h"
 #include "Cuerpo/Animadores/Listas.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosPuerta.h"
@@ -59,23 +60,32 @@ void Condena(Bicho& paso) {
   mundo->DesregistraBicho(paso, FLAS | FLAE);
 }
 
-// Who has died there, and things that lie about.
+// Who rides has no sector of his own.
+const Sector* SueloDe(const Bicho& bicho) {
+  const Bicho* transporte = bicho.GetTransporte();
+  return (transporte ? transporte : &bicho)->GetSector();
+}
+
+// Who has died there, things that lie about, and vehicles, guns and chairs, whatever these withstand.
 bool SeVaConElSuelo(const Bicho& bicho) {
+  if (bicho.habitaculo) return true;
   if (bicho.motor) return !bicho.personaje && (bicho.estado & Bicho::kFueraDeJuego);
   return bicho.clasesRecogida && !bicho.GetPortador() && !bicho.GetRemolcador();
 }
 
 bool Pisable(const Sector* sector) { return sector && sector->Es(Sector::kTransitable); }
 
-// To the nearest place that is left, where the others can revive him.
+// To the nearest place that is left. The others can revive a body in the water, too; whoever lives stays dry.
 void DejaAlAlcance(Bicho& caido) {
   constexpr float kAdentro = 10;
+  const bool vive = !(caido.estado & Bicho::kFueraDeJuego);
   const Punto2 aqui = EnPlanta(caido.GetPosicion());
   const BordeSector* orilla = nullptr;
   Sector* suyo = nullptr;
   Punto2 cerca;
   for (Sector& sector : mundo->GetEscenario(caido.GetEscenario())->Sectores()) {
     if (!Pisable(&sector) || !PuedePisarSector(&sector, caido, Movilidad::Cadaver, 0)) continue;
+    if (vive && sector.EsMojado()) continue;
     for (const BordeSector& borde : sector.bordes) {
       const Punto2 p = borde.PuntoMasCercano(aqui);
       if (orilla && LongitudCuadrada(p - aqui) >= LongitudCuadrada(cerca - aqui)) continue;
@@ -84,7 +94,7 @@ void DejaAlAlcance(Bicho& caido) {
   }
   if (!orilla) return;
   caido.PonPosicion(lugares::EnSuelo(*suyo, orilla->PuntoInterior(cerca, kAdentro)), caido.GetAngulo());
-  if (MotorPeaton* peaton = caido.motor->Peaton()) peaton->Hunde();
+  if (MotorPeaton* peaton = caido.motor->Peaton(); peaton && !vive) peaton->Hunde();
 }
 
 }  // namespace
@@ -173,8 +183,7 @@ void GestorDestrozosLogicos::DestrozoLogico::AplicaAEntidades() const {
   std::ranges::copy_if(todos, std::back_inserter(pasos), [this](const Bicho* b) { return Cierra(*b); });
   for (Bicho* bicho : todos) {
     const MotorPeaton* peaton = PeatonDe(*bicho);
-    const Bicho* transporte = bicho->GetTransporte();  // who rides has no sector of his own
-    if (Abarca(bicho->GetEscenario()) || Abarca((transporte ? transporte : bicho)->GetSector()) ||
+    if (Abarca(bicho->GetEscenario()) || Abarca(SueloDe(*bicho)) ||
         (bicho->personaje && std::ranges::count(fachadas, bicho->personaje->fachada)) ||
         std::ranges::count(pasos, bicho->GetObjetoUsado(Bicho::Uso::Ventana)) ||
         (peaton &&
@@ -189,7 +198,7 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
   if (!d) return;
   d->AplicaAEntidades();
   for (Bicho* bicho : mundo->Bichos().Todos())
-    if (std::ranges::count(d->sectores, bicho->GetSector()) &&
+    if (std::ranges::count(d->sectores, SueloDe(*bicho)) &&
         (SeVaConElSuelo(*bicho) || (EsMiembroEquipo(*bicho) && PuedeRevivir(*bicho))))
       sinSuelo.emplace_back(bicho);
   for (const int32_t escenario : d->escenarios) mundo->Caminos().autotransfers.QuitaHacia(escenario);
@@ -200,6 +209,9 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
     if (sector) mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kTransitable);
   for (Bicho* puerta : d->puertas)
     if (puerta) CondenaPuerta(*puerta, false);
+  for (Bicho* bicho : mundo->Bichos().Todos())  // whom nothing can hurt, like a companion's dog, leaps clear
+    if (bicho->vidaMaxima == 0 && PeatonDe(*bicho) && std::ranges::count(d->sectores, bicho->GetSector()))
+      DejaAlAlcance(*bicho);
 }
 
 // The dying finish their fall first. The squad's own stay in sight: the player has to see whom he has lost,
@@ -207,7 +219,11 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
 void GestorDestrozosLogicos::Actualiza() {
   std::erase_if(sinSuelo, [](Bicho* quien) {
     if (!quien || (EsMiembroEquipo(*quien) && Pisable(quien->GetSector()))) return true;
-    if (quien->GetTransporte() || (quien->motor && !(quien->estado & Bicho::kMuerto))) return false;
+    if (quien->motor && !quien->habitaculo && !(quien->estado & Bicho::kMuerto)) return false;
+    if (quien->GetTransporte() && quien->usaHabitaculo) {
+      quien->usaHabitaculo->Desalojar();
+      mundo->DesregistraBicho(*quien, CHOC);
+    }
     if (EsMiembroEquipo(*quien)) return DejaAlAlcance(*quien), true;
     quien->SetVisible(false);
     mundo->DesregistraBicho(*quien, SELE | SELP | VISI | FLAS | FLAE);

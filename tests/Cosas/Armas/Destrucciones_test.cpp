@@ -6,6 +6,7 @@
 #include "Cosas/Destruccion/Rebote.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 
@@ -56,6 +57,20 @@ TEST_F(EnLaPresa, InAnEasyGameWhoFallsWithTheCausewayStaysWithinReach) {
   Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{Quien().GetLugar()}, false, "LANCHERO");
   HastaQueAcabe("LANCHERO");
   EXPECT_LT(DistanciaA(Quien("LANCHERO"), Quien().GetPosicion().x, Quien().GetPosicion().y), 40);
+}
+
+TEST_F(EnLaPresa, AVehicleGoesWithTheCausewayAndItsDriverStaysWithinReach) {
+  SetDificultadActual(Dificultad::Facil);
+  Bicho* const coche = CreaBichoDeTexto(
+      "COCHE", ".HABITACULO [ .TIPO ZODIAC .DATOS ( [ .FLAGS ( COND PINT ) ] ) ] .LISTAS ( SELE VISI EJEC )",
+      Quien(), En(560, 350));
+  ASSERT_TRUE(coche && Quien().usaHabitaculo->EntrarEn(*coche, true));
+  mundo->Armas().destrucciones->scripts.Lanza(Id4("PUEN"));
+  Hasta([] { return Quien().estado & Bicho::kMuerto; });
+  CompruebaGrabacion(120);
+  EXPECT_FALSE(Quien("COCHE").EsVisible() || Quien("COCHE").categorias & SELE);
+  ASSERT_FALSE(Quien().GetTransporte());
+  EXPECT_TRUE(Quien().EsVisible() && Quien().GetSector()->Es(Sector::kTransitable));
 }
 
 struct Destrozos : EntornoPersonaje {
