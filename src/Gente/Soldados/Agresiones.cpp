@@ -135,6 +135,7 @@ class Aturdido final : public SinSentido {
   void Empieza() override {
     Entra(kGolpeado);
     PierdeElSentido();
+    dueno.LiberaPosicion();  // others may stand there, or use its door, for as long as he lies
     if (dueno.estadoLogico.EnVentana()) movimiento.CambiarPosturaASaco(Postura::Arrodillado);
   }
 

@@ -60,6 +60,10 @@ TEST_F(GuionesSoldado, HeComesBackToThePositionThatHisScriptHasLeftHimAt) {
            Quien("OTTO").estadoLogico.Actual() == Postura::Arrodillado && Quien("OTTO").GetPosicionAsignada();
   };
   Hasta(enP);
+  Aleman().Aturdir(50);
+  Corre(2);
+  EXPECT_FALSE(Quien("OTTO").GetPosicionAsignada()) << "it is free for others while he lies";
+  Hasta(enP);
   const auto seVa = [] {
     Aleman().Empezar(Acercarse, Blanco::En(En(200, 300)));
     Hasta([] { return DistanciaA(Quien("OTTO"), 200, 300) < 6; });
