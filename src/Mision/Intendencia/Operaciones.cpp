@@ -225,6 +225,7 @@ void OperSustituyeBicho::Ejecuta() {
   nuevo->SetVisible(true);
   PonEnSuLugar(*nuevo, viejo->GetLugar(), viejo->GetAngulo());
 
+  viejo->LiberaPosicion();
   viejo->SetVisible(false);
   PonEnSuLugar(*viejo, reserva, anguloReserva);
   mundo->DesregistraBicho(*viejo, kTodas);

@@ -6,6 +6,8 @@
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Equipo/EntornoPersonaje.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Geometria/GeometriaMundo.h"
+#include "Mundo/Geometria/PosicionNombrada.h"
 
 namespace {
 
@@ -348,10 +350,15 @@ TEST_F(Reglas, WhoeverIsSentElsewhereInTheMiddleOfHisWayStaysThere) {
 TEST_F(Reglas, WhoTakesAnothersPlaceDoesntGoOnWithHisWay) {
   Juega(R"(.REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO SWAP ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
       .OPERACIONES ( ( OperSustituyeBicho [ .DESAPARECE GUARD .APARECE BREVANE ] ) ) ] ))");
+  BancoPosiciones& puestos = mundo->Geometria().posiciones;
+  ASSERT_TRUE(
+      puestos.Lee(notacion.LeeTexto("( [ .NOMBRE P .POS [ .ESC YARD .XYZ ( 50 250 0 ) ] ] )")->Raiz()));
+  Quien("GUARD").AsignaPosicion(*puestos.BuscaPosicion("P"));
   VeA(50, 900);
   Corre(30);
   R().LanzaEvento(EventoDe("SWAP"));
   Corre(60);
+  EXPECT_FALSE(puestos.BuscaPosicion("P")->Ocupante()) << "another guard may have his post";
   EXPECT_LT(DistanciaA(Quien(), 50, 250), 3);
   EXPECT_FALSE(Quien().categorias & ESQU);  // or he would be in his own way
   VeA(250, 250);
