@@ -51,7 +51,7 @@ bool Bicho::MueveA(const PosicionMundo& donde, Angulo a, bool valida) {
 void Bicho::DejaAberturas() {
   const bool enVentana = estadoLogico.EnVentana();
   for (Bicho* ventana : {GetObjetoUsado(Uso::Ventana), enVentana ? estadoLogico.Objeto() : nullptr}) {
-    if (Transfer* suya = GetTransferDeBicho(ventana)) suya->Libera();
+    if (Transfer* suya = GetTransferDeBicho(ventana)) suya->Libera(this);
     if (ventana) DesactivaDummyBicho(*this);
   }
   if (enVentana) estadoLogico.CambiaEstado(Postura::Normal);

@@ -67,7 +67,7 @@ void EnsenaOtroLado(Bicho& quien, Bicho& paso) {
 void DejaDeAsomarse(Bicho& quien, Bicho& paso) {
   CancelaDrama(quien);
   quien.DejaObjeto(UsoDe(paso));
-  if (Transfer* ventana = GetTransferDeBicho(&paso)) ventana->Libera();
+  if (Transfer* ventana = GetTransferDeBicho(&paso)) ventana->Libera(&quien);
   if (quien.dummy && quien.dummy->animador) quien.dummy->animador->QuitaAnimLibre();
   DesactivaDummyBicho(quien);
   CentraVisorEnBichoSiSeguido(quien);

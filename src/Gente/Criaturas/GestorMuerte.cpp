@@ -398,7 +398,7 @@ void GestorMuerte::EntraMuerto() {
   marca = Marca::Acabado;
   bicho->LiberaPosicion();
   if (bicho->estadoLogico.EnVentana()) {  // it is free for others, and he has sunk behind its sill
-    if (Transfer* ventana = GetTransferDeBicho(bicho->estadoLogico.Objeto())) ventana->Libera();
+    if (Transfer* ventana = GetTransferDeBicho(bicho->estadoLogico.Objeto())) ventana->Libera(bicho);
     DesactivaDummyBicho(*bicho);
     bicho->estadoLogico.CambiaEstado(Postura::Normal);
   }

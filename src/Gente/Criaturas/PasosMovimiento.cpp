@@ -29,10 +29,11 @@ Angulo DentroDeVentana(const Bicho* ventana, Angulo angulo) {
 
 // A window is one creature's, from when it takes a posture at it until it takes one elsewhere. False when
 // somebody else has it.
-bool CambiaDeVentana(const EstadoLogico& logico, Postura postura, const Bicho* objeto) {
+bool CambiaDeVentana(const Bicho& bicho, Postura postura, const Bicho* objeto) {
+  const EstadoLogico& logico = bicho.estadoLogico;
   const bool enVentana = EstadoLogico::EsEstadoVentana(postura) || postura == Postura::MediaAltura;
   if (Transfer* suya = logico.EnVentana() ? GetTransferDeBicho(logico.Objeto()) : nullptr) {
-    if (!enVentana) suya->Libera();
+    if (!enVentana) suya->Libera(&bicho);
   } else if (Transfer* nueva = enVentana ? GetTransferDeBicho(objeto) : nullptr) {
     if (nueva->EstaOcupado()) return false;
     nueva->Ocupa();
@@ -168,7 +169,7 @@ GestorMovimiento::Resultado GestorMovimiento::EstableceEstadoLogico(Postura post
   EstadoLogico& logico = bicho->estadoLogico;
   if (postura == logico.Actual() && objeto == logico.Objeto()) return Resultado::Siguiente;
   MotorPeaton* peaton = Peaton();
-  if (!peaton || !CambiaDeVentana(logico, postura, objeto)) return Resultado::Fallido;
+  if (!peaton || !CambiaDeVentana(*bicho, postura, objeto)) return Resultado::Fallido;
   logico.PideEstado(postura, objeto);
   peaton->CambiaPostura(EstadoLogico::PosturaMotor(postura), objeto);
   return Resultado::Siguiente;
@@ -192,7 +193,7 @@ GestorMovimiento::Resultado GestorMovimiento::EsperaPostura(Resultado siFalla) {
 }
 
 GestorMovimiento::Resultado GestorMovimiento::CambiaPosASaco() {
-  CambiaDeVentana(bicho->estadoLogico, marcha.postura, objetoPostura);
+  CambiaDeVentana(*bicho, marcha.postura, objetoPostura);
   bicho->estadoLogico.CambiaEstado(marcha.postura, objetoPostura);
   if (MotorPeaton* peaton = Peaton())
     peaton->CambiaPosicionASaco(EstadoLogico::PosturaMotor(marcha.postura), objetoPostura);

@@ -170,7 +170,7 @@ void ComporUsuario::Muere() {
   AcabaPorMuerte();
   if (Transfer* ventana =
           GetTransferDeBicho(estado.transferAsomado ? estado.transferAsomado : estado.ventanaMira))
-    ventana->Libera();
+    ventana->Libera(dueno);
 }
 
 void ComporUsuario::AcabaPorMuerte() {

@@ -55,8 +55,11 @@ void Transfer::Condena() {
     if (cara) cara->ocupado = cara->condenado = true;
 }
 
-void Transfer::Libera() {
-  if (!EstaOcupado() || condenado) return;
+void Transfer::Libera(const Bicho* quien) {
+  BancoPosiciones& posiciones = mundo->Geometria().posiciones;
+  if (!EstaOcupado() || condenado || posiciones.OtraEn(*bicho, quien) ||
+      (hermano && posiciones.OtraEn(*hermano, quien)))
+    return;
   for (Transfer* cara : {this, Hermano()}) {
     if (!cara) continue;
     cara->ocupado = false;

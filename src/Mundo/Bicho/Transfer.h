@@ -27,7 +27,8 @@ struct Transfer : DatosTipo {
   // --- One at a time. While it is taken neither brother can be selected. ---
   bool EstaOcupado() const;
   void Ocupa();  // nothing when it is
-  void Libera();
+  // By who leaves it; another who is posted there keeps it.
+  void Libera(const Bicho* quien = nullptr);
   void Condena();  // takes it for good
 
   // --- Ladders and hooks: is there ground to hang one over, and is it near enough to throw a hook up from?

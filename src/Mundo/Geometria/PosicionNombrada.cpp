@@ -51,10 +51,13 @@ void PosicionNombrada::Ocupa() {
 
 void PosicionNombrada::Libera(const Bicho& bicho) {
   if (ocupante != &bicho) return;
-  if (Transfer* ventana = reservada ? nullptr : GetTransferDeBicho(transfer)) ventana->Libera();
-  if (std::exchange(puertaTomada, false) && transfer)
-    if (const auto* puerta = transfer->Datos<DatosPuerta>(); puerta && !puerta->condenada)
+  if (Transfer* ventana = reservada ? nullptr : GetTransferDeBicho(transfer)) ventana->Libera(&bicho);
+  if (std::exchange(puertaTomada, false) && transfer) {
+    if (PosicionNombrada* otra = mundo->Geometria().posiciones.OtraEn(*transfer, &bicho))
+      otra->puertaTomada = true;
+    else if (const auto* puerta = transfer->Datos<DatosPuerta>(); puerta && !puerta->condenada)
       InutilizaPuerta(*transfer, false);
+  }
   ocupante = nullptr;
   reservada = false;
 }
@@ -121,6 +124,13 @@ PosicionNombrada* BancoPosiciones::BuscaPosicion(std::string_view nombre) {
 
 PosicionNombrada* BancoPosiciones::PosicionDe(const Bicho& ocupante) {
   const auto cual = std::ranges::find(posiciones, &ocupante, &PosicionNombrada::Ocupante);
+  return cual == posiciones.end() ? nullptr : &*cual;
+}
+
+PosicionNombrada* BancoPosiciones::OtraEn(const Bicho& transfer, const Bicho* menos) {
+  const auto cual = std::ranges::find_if(posiciones, [&](const PosicionNombrada& p) {
+    return p.transfer.Get() == &transfer && p.Ocupante() && p.Ocupante() != menos && !p.Reservada();
+  });
   return cual == posiciones.end() ? nullptr : &*cual;
 }
 

@@ -54,6 +54,32 @@ TEST_F(GeometriaMundoTest, WhatBelongsToTheGroundIsSavedAndGoesWithItsEntity) {
   EXPECT_TRUE(g.bichosPorSector.Lista(Suelo()).empty());
 }
 
+TEST_F(GeometriaMundoTest, AWindowOrDoorIsFreeWhenAllWhoArePostedThereHaveGone) {
+  for (const std::string clase : {"ComporVentana", "ComporPuerta"}) {
+    SCOPED_TRACE(clase);
+    ASSERT_TRUE(
+        Arranca(".BICHOS ( [ .TOKEN OTTO .POS [ .ESC YARD .XYZ ( 5 5 50 ) ] ] "
+                "[ .TOKEN KURT .POS [ .ESC YARD .XYZ ( 9 9 50 ) ] ] "
+                "[ .TOKEN PASO .POS [ .ESC YARD .XYZ ( 200 200 50 ) ] .LISTAS ( SELE ) .COMPORTAMIENTO ( " +
+                clase +
+                " [ .POS [ .ESC YARD .XYZ ( 240 200 50 ) ] ] ) ] ) "
+                ".BANCOPOSICIONES ( [ .NOMBRE A .POS [ .ESC YARD .XYZ ( 180 200 50 ) ] .TRANSFER PASO ] "
+                "[ .NOMBRE B .POS [ .ESC YARD .XYZ ( 180 220 50 ) ] .TRANSFER PASO ] )"));
+    const auto libre = [] {
+      mundo->AplicaCambios();
+      return (Quien("PASO").categorias & SELE) != 0;
+    };
+    ASSERT_TRUE(libre());
+    Quien("OTTO").AsignaPosicion(*mundo->Geometria().posiciones.BuscaPosicion("A"));
+    Quien("KURT").AsignaPosicion(*mundo->Geometria().posiciones.BuscaPosicion("B"));
+    EXPECT_FALSE(libre());
+    Quien("OTTO").LiberaPosicion();
+    EXPECT_FALSE(libre());
+    Quien("KURT").LiberaPosicion();
+    EXPECT_TRUE(libre());
+  }
+}
+
 TEST_F(GeometriaMundoTest, APositionOffTheGroundFailsTheMission) {
   EXPECT_FALSE(Arranca(".BANCOPOSICIONES ( [ .POS [ .ESC YARD .XYZ ( -5 6 70 ) ] ] )"));
 }
