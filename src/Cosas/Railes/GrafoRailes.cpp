@@ -27,6 +27,11 @@ std::optional<AristaRail::Pose> AristaRail::PoseEnParametro(float t, bool adelan
               geometria::Rumbo(curva.TangenteEnParametro(t) * (adelante ? 1.0f : -1.0f))};
 }
 
+bool AristaRail::MismoSitio(float t, float otro) const {
+  constexpr float kCerca = 13;
+  return LongitudCuadrada(curva.PuntoEnParametro(t) - curva.PuntoEnParametro(otro)) < kCerca * kCerca;
+}
+
 // Strides on until it has gone too far, then closes in by halves. u is the way gone, in this edge's
 // parameter.
 AristaRail::Avance AristaRail::Avanza(float t, bool creciente, float distancia, const AristaRail* siguiente,

@@ -40,6 +40,8 @@ struct AristaRail {
   Avance Avanza(float t, bool creciente, float distancia, const AristaRail* siguiente = nullptr,
                 bool porNodo0 = true) const;
 
+  bool MismoSitio(float t, float otro) const;  // so near that a vehicle needn't go from one to the other
+
   int32_t id = -1;
   bool maniobras = false;  // a siding, for vehicles that are on it already
   int32_t grupo = -1;      // the number of a group of sidings that join each other and nothing else

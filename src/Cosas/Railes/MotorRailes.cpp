@@ -79,12 +79,9 @@ void MotorRailes::ColocaEnRailCercano(const PosicionMundo& lugar, Angulo rumbo) 
 }
 
 void MotorRailes::AvanzaEnArista(float t, float velocidad) {
-  constexpr float kYaEsta = 13;
   if (desactivado) return;
   if (!rail.arista || !(t >= 0 && t <= 1)) return Termina(EstadoMotor::Fallo);
-  const CurvaHermite& curva = rail.arista->curva;
-  if (LongitudCuadrada(curva.PuntoEnParametro(t) - curva.PuntoEnParametro(rail.t)) < kYaEsta * kYaEsta)
-    return Termina(EstadoMotor::Hecho);
+  if (rail.arista->MismoSitio(t, rail.t)) return Termina(EstadoMotor::Hecho);
   meta = t;
   siguiente = nullptr;
   Arranca(Modo::AParametro, t > rail.t, velocidad);

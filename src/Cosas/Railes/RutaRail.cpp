@@ -13,7 +13,8 @@ Punto2 SalidaDeNodo(const AristaRail& arista, size_t extremo) {
   return mates::Unitario(arista.tangentes[extremo] * (extremo == 0 ? 1.0f : -1.0f));
 }
 
-// Best first. An edge is visited once for each way that the vehicle can face on it.
+// Best first. An edge is visited once for each way that the vehicle can face on it; the one that it stands on
+// also again, since on a round what lies behind it there is reached from the other end.
 class BuscadorRailes {
  public:
   BuscadorRailes(GrafoRailes& grafo, const AristaRail& destino, bool atras)
@@ -31,7 +32,8 @@ class BuscadorRailes {
       const size_t i = abiertos.back();
       abiertos.pop_back();
       const PosicionRail& lugar = nodos[i].lugar;
-      if (lugar.arista == &meta && (marchaAtras || (lugar.adelante ? fin >= lugar.t : fin <= lugar.t)))
+      if (lugar.arista == &meta && (marchaAtras || (lugar.adelante ? fin >= lugar.t : fin <= lugar.t) ||
+                                    (i == 0 && meta.MismoSitio(lugar.t, fin))))
         return Ruta(i, fin);
       for (const size_t extremo : {0u, 1u})
         if (marchaAtras || extremo != nodos[i].entrada) Sale(i, extremo);
@@ -48,7 +50,7 @@ class BuscadorRailes {
   };
 
   void Abre(const Nodo& nodo) {
-    nodo.lugar.arista->marcas[nodo.lugar.adelante] = generacion;
+    if (!nodos.empty()) nodo.lugar.arista->marcas[nodo.lugar.adelante] = generacion;
     const auto sitio = std::ranges::find_if(abiertos, [&](size_t i) { return nodos[i].total < nodo.total; });
     abiertos.insert(sitio, nodos.size());
     nodos.push_back(nodo);

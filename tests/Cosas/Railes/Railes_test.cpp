@@ -8,18 +8,21 @@
 #include "Mundo/EntornoMundo.h"
 
 // 1 and 2 make a straight line, 2 stored backwards; 3 forks from their node, and 4 leaves it at a right
-// angle.
+// angle. 5 and 6 are the halves of a round.
 class Railes : public EntornoMundo {
  protected:
   void SetUp() override {
     EntornoMundo::SetUp();
     mundo->Caminos().railes->Lee(Lee(R"(( [ .ESCENARIO YARD
       .NODOS ( [ .ID 1 .POS ( 100 500 10 ) ] [ .ID 2 .POS ( 400 500 10 ) ] [ .ID 3 .POS ( 700 500 10 ) ]
-               [ .ID 4 .POS ( 700 700 10 ) ] [ .ID 5 .POS ( 400 200 10 ) ] )
+               [ .ID 4 .POS ( 700 700 10 ) ] [ .ID 5 .POS ( 400 200 10 ) ]
+               [ .ID 6 .POS ( 100 800 10 ) ] [ .ID 7 .POS ( 300 800 10 ) ] )
       .ARISTAS ( [ .ID 1 .TIPO normal .NODO0 1 .NODO1 2 .R1 ( 300 0 ) .R4 ( 300 0 ) ]
                  [ .ID 2 .TIPO NORMAL .NODO0 3 .NODO1 2 .R1 ( -300 0 ) .R4 ( -300 0 ) ]
                  [ .ID 3 .TIPO NORMAL .NODO0 2 .NODO1 4 .R1 ( 300 0 ) .R4 ( 300 0 ) ]
-                 [ .ID 4 .TIPO NORMAL .NODO0 2 .NODO1 5 .R1 ( 0 -300 ) .R4 ( 0 -300 ) ] ) ] ))"));
+                 [ .ID 4 .TIPO NORMAL .NODO0 2 .NODO1 5 .R1 ( 0 -300 ) .R4 ( 0 -300 ) ]
+                 [ .ID 5 .TIPO NORMAL .NODO0 6 .NODO1 7 .R1 ( 0 300 ) .R4 ( 0 -300 ) ]
+                 [ .ID 6 .TIPO NORMAL .NODO0 7 .NODO1 6 .R1 ( 0 -300 ) .R4 ( 0 300 ) ] ) ] ))"));
   }
   static AristaRail* Arista(int32_t id) { return AristaDeEscenario(0, id); }
   Bicho& Activo(std::string_view token, const std::string& resto) {
@@ -40,10 +43,12 @@ TEST_F(Railes, AVehicleGetsWhereTheRailsJoinAndBacksOnlyIfItMay) {
     bool adelante;
     int32_t hasta;
     bool marchaAtras, hayRuta, acabaAdelante, retrocede;
+    float salida = 0.5f;
   } kCasos[] = {
-      {1, true, 2, false, true, false, false},  {1, false, 2, false, false, false, false},
-      {1, false, 2, true, true, true, true},    {1, true, 4, true, false, false, false},
-      {2, true, 3, false, false, false, false}, {2, true, 3, true, true, false, true},
+      {1, true, 2, false, true, false, false},      {1, false, 2, false, false, false, false},
+      {1, false, 2, true, true, true, true},        {1, true, 4, true, false, false, false},
+      {2, true, 3, false, false, false, false},     {2, true, 3, true, true, false, true},
+      {5, true, 5, false, true, true, false, 0.8f},
   };
   Bicho& coche = Activo("CAR", ".MOTOR ( MotorRailes [ ] )");
   MotorRailes& motor = *MotorRailesDe(&coche);
@@ -51,7 +56,7 @@ TEST_F(Railes, AVehicleGetsWhereTheRailsJoinAndBacksOnlyIfItMay) {
   seguidor.AsignaVehiculo(&coche);
   for (const auto& caso : kCasos) {
     SCOPED_TRACE(&caso - kCasos);
-    motor.ColocaEnArista({Arista(caso.desde), 0.5f, caso.adelante});
+    motor.ColocaEnArista({Arista(caso.desde), caso.salida, caso.adelante});
     ASSERT_EQ(seguidor.IrAArista(Arista(caso.hasta), 0.5f, 10, caso.marchaAtras), caso.hayRuta);
     if (!caso.hayRuta) continue;
     bool retrocede = false;
