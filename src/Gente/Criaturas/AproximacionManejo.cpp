@@ -11,6 +11,12 @@
 
 using enum AproximacionManejo::Estado;
 
+// Reach is measured between bodies, so it can't tell for an entity without one.
+static bool CuentaElAlcance(const Bicho& objetivo) {
+  const PuntoManejo* manejo = objetivo.puntoManejo.get();
+  return objetivo.forma && (!manejo || manejo->tipo == TipoManejo::SolidoSimple);
+}
+
 bool AproximacionManejo::Inicia(Bicho& otro, ModoAproximacion como, const PeticionCamino& pedida) {
   objetivo = &otro;
   modo = como;
@@ -64,20 +70,18 @@ int32_t AproximacionManejo::CambiosDeCabina() const {
   return objetivo->habitaculo ? objetivo->habitaculo->GetCambios() : 0;
 }
 
-// Reach is measured between bodies, so it can't tell for an entity without one.
 bool AproximacionManejo::HaLlegado() const {
-  const PuntoManejo* manejo = objetivo->puntoManejo.get();
-  const bool porAlcance = objetivo->forma && (!manejo || manejo->tipo == TipoManejo::SolidoSimple);
-  return porAlcance ? camino.GetBicho()->EstaAlAlcanceDeManejo(AccesoA(*objetivo, modo))
-                    : camino.GetEstado() == EstadoCamino::Llegado;
+  return CuentaElAlcance(*objetivo) ? camino.GetBicho()->EstaAlAlcanceDeManejo(AccesoA(*objetivo, modo))
+                                    : camino.GetEstado() == EstadoCamino::Llegado;
 }
 
 AproximacionManejo::Estado AproximacionManejo::Planea(const PosicionMundo& meta, bool soloRecto) {
   foto = DondeEsta();
   cambios = CambiosDeCabina();
-  if (!(soloRecto ? camino.BuscaCaminoSimple(meta, peticion, false, false)
-                  : camino.BuscaCamino(meta, peticion)))
-    return Fallo;
+  const bool hayCamino =
+      soloRecto ? camino.BuscaCaminoSimple(meta, peticion, false, false) : camino.BuscaCamino(meta, peticion);
+  // From the water one reaches what lies on a quay that no way leads up to.
+  if (!hayCamino && !(CuentaElAlcance(*objetivo) && HaLlegado())) return Fallo;
   if (!HaLlegado()) return Acercandose;
   camino.Detiene();
   return Llegado;

@@ -65,6 +65,22 @@ TEST_F(Objetos, NobodyGetsHoldOfWhatHasExplodedMeanwhile) {
   }
 }
 
+// No way leads up there.
+TEST_F(Objetos, ASwimmerReachesWhatLiesOnTheQuayBesideHim) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo agua = Losa(0, 0, 300, 1000);
+  agua.suelo = TipoSuelo::Agua;
+  for (const auto& losa : {agua, Losa(300, 0, 1000, 1000)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(
+      Empieza(Prota("BREVANE", 290, 150, "( AUNadar [ ] )") + "MACRO BOTELLA ESC YARD X 306 Y 150 ENDMACRO"));
+  Corre(2);
+  ASSERT_EQ(Quien().estadoFisico, EstadoFisico::Nadando);
+  Sobre(COGE_BICHO, "BOTELLA");
+  HastaQueAcabe();
+  EXPECT_EQ(Quien("BOTELLA").GetPortador(), &Quien());
+}
+
 TEST_F(Objetos, ABoatOffTheShoreIsBoardedWithOneOrder) {
   ASSERT_TRUE(Juega("LAGO"));
   Corre(2);
