@@ -550,6 +550,7 @@ class Busqueda {
   void EntraEnPasaje(TipoPaso tipo, int32_t objeto) {
     const PasoTrayecto paso{tipo, objeto, actual.paso.sector};
     const auto pasaje = PasajeDePaso(paso);
+    if (pasaje && !MismaParticion(ClaveParticion(pasaje->entrada), actual.particion)) return;
     if (!pasaje || !Libre(*pasaje->salida.sector, ClaveParticion(pasaje->salida))) return;
     if ((tipo == TipoPaso::Escala || tipo == TipoPaso::Valla) && HayObstaculo(pasaje->salida)) return;
     const float g = actual.g + CosteDeLado(tipo, *pasaje, pasaje->entrada.punto, *paso.sector);

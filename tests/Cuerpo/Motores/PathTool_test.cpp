@@ -224,6 +224,12 @@ TEST_F(Caminata, ItClimbsALedgeAndJumpsAFence) {
   En(1, 0).sector->vallas.push_back({{98, 25, 0}, EnPunto(152, 25), &valla});
   Empieza(En(0, 0));
   EXPECT_TRUE(Llega(En(4, 0), FL_USA_VALLAS));
+
+  Dibuja({"..#..", "..###"});  // a crate from wall to wall stands before it
+  En(1, 0).sector->vallas.push_back({{98, 25, 0}, EnPunto(152, 25), &valla});
+  Caja(EnPunto(70, 20), 4, 30);
+  Empieza(En(0, 0));
+  EXPECT_TRUE(Llega(En(4, 0), FL_USA_VALLAS)) << "round the crate";
 }
 
 TEST_F(Caminata, ItLeapsOffALedgeAndSwimsARiver) {
