@@ -184,7 +184,9 @@ class Busqueda {
     };
     const BordeSector& borde = *std::ranges::min_element(sector.bordes, {}, lejania);
     const Punto2 orilla = borde.PuntoMasCercano(punto), dentro = borde.PuntoInterior(orilla, kDentro);
-    return sector.EnSuelo(sector.ContienePunto(dentro) ? dentro : EnPlanta(sector.centro));
+    if (sector.ContienePunto(dentro)) return sector.EnSuelo(dentro);
+    const Punto2 centro = EnPlanta(sector.centro);  // in a corner, towards the middle
+    return sector.EnSuelo(Hacia(orilla, centro, std::min(2 * kDentro, Distancia(orilla, centro))));
   }
 
   // As near to the goal as one gets in this piece of the sector: all the way, or up to what stands between.

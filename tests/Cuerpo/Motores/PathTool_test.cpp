@@ -412,3 +412,11 @@ TEST_F(Caminata, WhatIsNearestToAPlaceBeyondReachCanBeReached) {
   EXPECT_GT(cerca->punto.x, 80);
   EXPECT_TRUE(Llega(*cerca)) << cerca->punto.x << ", " << cerca->punto.y;
 }
+
+TEST_F(Caminata, SentBeyondACornerOfItsGroundItGoesToThatCorner) {
+  plano = &mundo->AnadeEscenario(HazEscenario("CORNER", {Losa(0, 0, 100, 100), Losa(200, 200, 600, 600)}));
+  Empieza(EnPunto(500, 500));
+  const auto cerca = herramienta.LoMasCerca(EnPunto(50, 50), Movilidad::Aliado, 0);
+  ASSERT_TRUE(cerca);
+  EXPECT_LT(Distancia(EnPlanta(cerca->punto), {200, 200}), 30);
+}
