@@ -176,12 +176,12 @@ void AUApuntarPorTransfer::Empieza() {
 
 void AUApuntarPorTransfer::Llega() {
   if (!Desenfunda(TipoArmaPersonaje::RifleMira)) return Terminar(MotivoFin::OtraOrden);
-  MuestraDrama(Actor(), TipoDrama::Apuntando, *paso);
+  EnsenaOtroLado(Actor(), *paso, TipoDrama::Apuntando);
 }
 
 bool AUApuntarPorTransfer::ProcesarOrden(const Orden& nueva) {
   if (Asomado() && mira.ProcesarOrden(nueva, Actor())) {
-    if (!mira.GetVentana()) MuestraDrama(Actor(), TipoDrama::Apuntando, *paso);
+    if (!mira.GetVentana()) EnsenaOtroLado(Actor(), *paso, TipoDrama::Apuntando);
     return true;
   }
   const bool tiro = nueva.verbo == DISPVENTANA_A_BICHO || nueva.verbo == DISPVENTANA_A_POSICION ||

@@ -55,11 +55,11 @@ void MiraPor(Bicho& quien, Bicho& paso) {
   EnsenaOtroLado(quien, paso);
 }
 
-void EnsenaOtroLado(Bicho& quien, Bicho& paso) {
+void EnsenaOtroLado(Bicho& quien, Bicho& paso, TipoDrama como) {
   // The small viewer takes the pointer; where it couldn't be turned, that stays free to choose a way out.
   const auto otroLado = LugarTras(paso);
   if (otroLado && ConCamaraSubjetiva(otroLado->lugar))
-    MuestraDrama(quien, TipoDrama::Asomado, paso);
+    MuestraDrama(quien, como, paso);
   else
     VisorSigueABichoHaciaBicho(quien, paso);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Base/utils/ListaCircular.h"
+#include "Mundo/Bicho/Avisos/Drama.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 
 class Bicho;
@@ -9,8 +10,8 @@ class FlujoMemoria;
 
 bool Asoma(Bicho& quien, Bicho& paso);  // false when it leads nowhere, or is taken
 void MiraPor(Bicho& quien, Bicho& paso);
-// Shows the player the passage's other side, in a small viewer.
-void EnsenaOtroLado(Bicho& quien, Bicho& paso);
+// Shows the player the passage's other side, in a small viewer if that can be turned there.
+void EnsenaOtroLado(Bicho& quien, Bicho& paso, TipoDrama como = TipoDrama::Asomado);
 void DejaDeAsomarse(Bicho& quien, Bicho& paso);
 
 // The look in of who hangs before a passage, from the moment that he sets out for it.

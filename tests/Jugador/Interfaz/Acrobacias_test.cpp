@@ -272,6 +272,17 @@ TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheCable) {
   EXPECT_TRUE(DePieA(0));
 }
 
+TEST_F(Acrobacias, WhoAimsOutOfTheWindowHasTheOutsideInTheMainView) {
+  Juega({{".ESC EXTERIOR .XYZ ( 320 200 0 )", ".ESC DESVAN .XYZ ( 150 400 0 )"},
+         {"( AUEmpujar", "( AUApuntarPorTransfer [ ] ) ( AUEmpujar"},
+         {"MACRO GARFIO", "MACRO RIFLEFRANCOAL"}});
+  Interfaz().Llama(El());
+  ASSERT_EQ(Visto(), 2);
+  Ordena(APUNTA_POR_TRANSFER, "VENTANA");
+  ASSERT_TRUE(Llega([] { return El().personaje->ventanaDisparo != nullptr; }));
+  EXPECT_EQ(Visto(), 0);
+}
+
 TEST_F(Acrobacias, AFacadeEndsInAFenceOrAGutter) {
   Juega({{".TIPO SALIDA", ".TIPO CANALON .ELEMENTO CANALON"},
          {".TIPO SALIDA", ".TIPO VALLA .ELEMENTO PRETIL"},
