@@ -300,7 +300,7 @@ void CamaraVisor::AvanzaTravelling() {
       travelling = sigue;
       return;
     }
-    if (Es3D() && !escenario->zonasCamara.empty()) return AvanzaGuia(*seguido);
+    if (Es3D() && AvanzaGuia(*seguido)) return;
     travelling->PonDestino(vista->GetProyeccion().Proyecta(punto));
   } else if (travelling->EstaEsperando()) {
     return;
@@ -315,24 +315,28 @@ void CamaraVisor::AvanzaTravelling() {
   if (angulosAlLlegar) AnimaAngulos(*std::exchange(angulosAlLlegar, std::nullopt));
 }
 
-void CamaraVisor::AvanzaGuia(const Bicho& bicho) {
+bool CamaraVisor::AvanzaGuia(const Bicho& bicho) {
   const Sector* const sector = bicho.GetSector();
   const EscenarioGrafico::ZonaCamara* const zona =
       sector ? escenario->BuscaZonaCamaraAutomatica(*sector) : nullptr;
-  if (!zona) return;
+  if (!zona) {
+    guia = {};
+    return false;
+  }
   const AngulosCamara a = GetAngulos();
   const VistaGuiada ahora{Grados(a.giro), Grados(a.inclinacion), GetZoom()};
   const ZonaGuiada quiere{GetEscenario(),
                           zona->zona,
                           zona->travelling,
                           {zona->angulos.giro, zona->angulos.inclinacion, zona->zoom}};
-  if (!guia.Actualiza(quiere, ahora)) return;
+  if (!guia.Actualiza(quiere, ahora)) return true;
 
   const VistaGuiada nueva = guia.Paso(ahora);
   PonAngulos({mates::DeGrados(nueva.giro), mates::DeGrados(nueva.inclinacion)});
   const Punto2 destino =
       vista->GetProyeccion().Proyecta(zona->travelling ? bicho.GetPosicion() : zona->punto);
   control.CentraEn(guia.PasoCentro(Centro(), destino), nueva.zoom);
+  return true;
 }
 
 void CamaraVisor::Serializa(FlujoMemoria& flujo) {

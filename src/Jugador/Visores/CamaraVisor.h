@@ -157,7 +157,7 @@ class CamaraVisor {
 
   void AplicaScroll();
   void AvanzaTravelling();
-  void AvanzaGuia(const Bicho& bicho);
+  bool AvanzaGuia(const Bicho& bicho);  // false where no view was chosen
   void AvanzaZoom();
 
   EscenarioGrafico* escenario = nullptr;

@@ -284,6 +284,7 @@ bool CamaraVisor::SigueA(const Bicho& bicho) const { return travelling && travel
 
 void CamaraVisor::Sigue(Bicho& bicho, bool siempre, float velocidad) {
   Para();
+  guia = {};  // or the view of his zone would count as reached
   travelling.emplace(bicho, siempre, kAceleracionViaje, velocidad);
 }
 

@@ -283,6 +283,15 @@ TEST_F(CamaraVisorTest, SomeZonesChooseTheirView) {
   EXPECT_NEAR(camara->GetAngulos().inclinacion / mates::kUnidadesPorGrado, 50, 1);
   EXPECT_NEAR(camara->GetZoom(), 1.5f, 0.02f);
   EsperaEnMedio({500, 400, 0});
+
+  camara->CentraEn({300, 600, 0});
+  camara->Sigue(Uno(), true);
+  Ticks(60);
+  EsperaEnMedio({500, 400, 0});
+
+  camara->GetEscenarioGrafico()->zonasCamara[0].zona = -1;  // as if he had left it
+  Ticks(60);
+  EsperaEnMedio({700, 700, 0});
 }
 
 TEST(AnimacionesCamara, Angles) {
