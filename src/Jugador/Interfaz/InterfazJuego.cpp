@@ -160,7 +160,13 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
     const Bicho* const bicho = panel->GetBicho();
     return !bicho || (HayPartidaRed() && !controlPersonajes->EsMio(*bicho));
   });
-  if (HayPartidaRed()) empezada = false;
+  if (HayPartidaRed()) {
+    empezada = false;
+    for (Bicho* const bicho : mundo->Bichos())  // who sits or hides in something isn't in SELE
+      if ((bicho->GetTransporte() || bicho->escondite) && EsSeleccionable(*bicho) &&
+          !BuscaPanelDeBicho(*bicho))
+        paneles.push_back(std::make_unique<SubInterfazBicho>(bicho));
+  }
   if (solo) actual = BuscaPanelDeBicho(*solo);
   if (enGrupo) actual = &grupo;
 }

@@ -492,6 +492,10 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   FlujoLectura lectura({guardada.Datos().begin(), guardada.Datos().end()});
   Interfaz().Serializa(lectura);
   EXPECT_TRUE(Interfaz().GetOfrecidos().empty());
+  for (const char* quien : {"BREVANE", "ESPIA"}) Quien(quien).escondite = &Quien(quien);
+  FlujoLectura escondidos({guardada.Datos().begin(), guardada.Datos().end()});
+  Interfaz().Serializa(escondidos);
+  EXPECT_EQ(Interfaz().GetOfrecidos().size(), 1u) << "nothing else would offer who hides in something";
   controlPersonajes->EmpiezaVersus(!anfitrion, 0);
   mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
