@@ -290,7 +290,7 @@ void PartidaRed::Pide(Peticion peticion) {
   tramo.peticiones.set(peticion);
   if (EnPausa() && (peticion == kRestart || (peticion == kCargar && sala->quickSaveComun)))
     tramo.peticiones.set(kPausar);  // these end it
-  if (EnPausa() && peticion == kSalvar)
+  if ((EnPausa() || espera.aviso) && peticion == kSalvar)
     gestorAplicacion->AvisaDeMision(
         tablaCadenas->GetTextoO("GRPA", "The game is saved as soon as it goes on."));
   // The others may still be reading theirs.
