@@ -181,18 +181,21 @@ void PartidaRed::Recomienza(const MensajeRed& m) {
 
 void PartidaRed::CuentaQuienRecomienza(const MensajeRed& m, bool hecho) const {
   const bool guardada = m.Tipo() == CARGAR_PARTIDA;
-  const std::string quien = NombreDe(m.QuienPide()) + " ";
-  if (sala->IndiceJugador(Sesion().IdLocal()) == m.QuienPide()) {
-    if (!hecho) gestorAplicacion->Avisa(Traduce("RPED", "The other side is asked whether it agrees."));
-  } else if (hecho) {
-    gestorAplicacion->Avisa(quien + (guardada ? Traduce("RCAR", "has loaded the game.")
-                                              : Traduce("RREI", "has begun the mission again.")));
-  } else {
-    gestorAplicacion->Avisa(quien +
-                            (guardada ? Traduce("RQCA", "wants to load the saved game.")
-                                      : Traduce("RQRE", "wants to begin the mission again.")) +
-                            " " + Traduce("RACU", "Choose it too, if you agree."));
-  }
+  const bool esMia = sala->IndiceJugador(Sesion().IdLocal()) == m.QuienPide();
+  const std::string sePregunta = Traduce("RPED", "The other side is asked whether it agrees.");
+  const auto pregunta = [&](size_t jugador) {
+    return NombreDe(jugador) + " " +
+           (guardada ? Traduce("RQCA", "wants to load the saved game.")
+                     : Traduce("RQRE", "wants to begin the mission again.")) +
+           " " + Traduce("RACU", "Choose it too, if you agree.");
+  };
+  if (!hecho) return gestorAplicacion->Avisa(esMia ? sePregunta : pregunta(m.QuienPide()));
+  gestorAplicacion->RetiraAviso(sePregunta);
+  for (size_t i = 0; i < sala->Jugadores().size(); ++i) gestorAplicacion->RetiraAviso(pregunta(i));
+  if (!esMia)
+    gestorAplicacion->Avisa(NombreDe(m.QuienPide()) + " " +
+                            (guardada ? Traduce("RCAR", "has loaded the game.")
+                                      : Traduce("RREI", "has begun the mission again.")));
 }
 
 void PartidaRed::EnviaControlTick(uint32_t etiqueta) {

@@ -505,12 +505,16 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   // The loser can't undo that alone.
   DelOtro();
   if (anfitrion) partidaRed->PideRecomienzo(PartidaRed::kRestart);
-  ASSERT_TRUE(Espera([] { return gestorAplicacion->HayAviso(); }));
+  const char* const pregunta = anfitrion
+                                   ? "The other side is asked whether it agrees."
+                                   : "Ana wants to begin the mission again. Choose it too, if you agree.";
+  ASSERT_TRUE(Espera([&] { return gestorAplicacion->SeLee(pregunta); }));
   EXPECT_TRUE(mundo->Reglas().finMision.Mostrado());
   DelOtro();
   if (!anfitrion) partidaRed->PideRecomienzo(PartidaRed::kRestart);
   ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
   EXPECT_FALSE(mundo->Reglas().finMision.Mostrado());
+  EXPECT_FALSE(gestorAplicacion->SeLee(pregunta));
 }
 
 TEST_F(EntornoPrograma, ANetworkStartIsEitherHostOrGuest) {
