@@ -261,7 +261,7 @@ constexpr FilaMenu kConexion[] = {
          },
      .letras = 32},
     {.texto = {"F019", "Host over the Internet"},
-     .nota = {"N048", "The others need your address, and your UDP port 24661 open."},
+     .nota = {"N048", "The others need your address, and your UDP port open (usually 24661)."},
      .elige = [](PantallaConMenu& p, int) { Conecta(p, ConexionRed::Remota, {}, kMenuMisionesRed); }},
 };
 
