@@ -226,9 +226,11 @@ std::string PartidaRed::QuienYCuando() const {
 
 std::string PartidaRed::QueSePierde() const {
   const bool hay = guardada && perfil->GetProgreso() && idGuardada != textoIdQuickSave;
-  if (!hay || sala->Jugadores().size() > 1) return {};
-  return tablaCadenas->GetTextoO("GRSO",
-                                 "Once you save alone, nobody else can go on with the game saved by") +
+  const bool solo = sala->Jugadores().size() == 1;
+  if (!hay || (!solo && guardada->mision == partida->GetMision())) return {};
+  return (solo ? tablaCadenas->GetTextoO("GRSO",
+                                         "Once you save alone, nobody else can go on with the game saved by")
+               : tablaCadenas->GetTextoO("GROT", "Saving replaces the game of another mission, saved by")) +
          QuienYCuando();
 }
 

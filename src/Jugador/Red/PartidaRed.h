@@ -92,8 +92,8 @@ class PartidaRed final : public ModoPartida {
   bool SePuedeSeguir() const { return !Sesion().Perdida(); }  // also from the pages of a mission's end
 
   void Pide(Peticion peticion);
-  // What a save would cost whoever plays alone: the one from an earlier game, which others may have as well.
-  // Empty if nothing.
+  // What a save would cost: the one of another mission, and whoever plays alone the one from an earlier game,
+  // which others may have as well. Empty if nothing.
   std::string QueSePierde() const;
   // Ends it for all, once it is saved for all if so wished, and then the program too. Whoever couldn't save
   // reads why in the menu first.
@@ -110,7 +110,7 @@ class PartidaRed final : public ModoPartida {
   void PidePausa() override { Pide(kPausar); }
   void PideArrancaMision(const NombreMision& /*mision*/) override { PideRecomienzo(kRestart); }
   void PideCargaPartida(const std::string& /*fichero*/) override { Pide(kCargar); }
-  // For all. Whoever plays alone is told first what it would cost him, and has to ask again.
+  // For all. Whom it would cost something is told so first, and has to ask again.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) override;
   void PideCargaRapida() override { Pide(kCargar); }
   void ConmutaInvisible() override { PideTruco(kInvisible); }

@@ -151,7 +151,7 @@ class DosMaquinas : public EntornoInterfaz {
     ASSERT_TRUE(Espera([] { return HayPartidaRed(); }));
   }
 
-  // They begin, save the game, and meet again to go on with it.
+  // They begin, save the game, and meet again for this mission, to go on with it or for another one.
   void GuardaYVuelve(Mision mision) {
     DelOtro();
     ASSERT_NO_FATAL_FAILURE(Comienza());
@@ -427,6 +427,24 @@ TEST_F(DosMaquinas, WhoGoesOnAloneKeepsTheirGameUnlessHeSavesTwice) {
   EXPECT_EQ(perfil->GetProgreso()->textoRed1, antes);
   campana::GrabaRapida();
   EXPECT_TRUE(Espera([&] { return perfil->GetProgreso()->textoRed1 != antes; }));
+}
+
+TEST_F(DosMaquinas, AQuickSaveTakesAnotherMissionsPlaceOnlyWhenAskedTwice) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(GuardaYVuelve(kDuelo));
+  ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); }));
+  const std::string antes = perfil->GetProgreso()->textoRed1;
+  DelOtro();
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(10));
+  if (anfitrion) campana::GrabaRapida();
+  ASSERT_TRUE(EsperaTick(20));
+  sistemaFicheros->EsperaEscritos();
+  Frames(1);
+  EXPECT_EQ(perfil->GetProgreso()->textoRed1, antes);
+  if (anfitrion) campana::GrabaRapida();
+  EXPECT_TRUE(Espera([&] { return perfil->GetProgreso()->textoRed1 != antes; }));
+  DelOtro();
 }
 
 // Or the players would be left with different saved games when one of them can't be written.
