@@ -34,8 +34,7 @@ void PintaVida(const AreaDibujo& area, const Rect& r, const Bicho& bicho) {
   const Salud salud = EstadoSaludBicho(bicho);
   const uint16_t color = salud == Salud::Sano     ? Color565(104, 168, 72)
                          : salud == Salud::Herido ? Color565(216, 160, 48)
-                         : salud == Salud::Grave  ? Color565(204, 48, 32)
-                                                  : Color565(96, 156, 208);
+                                                  : Color565(204, 48, 32);  // also without air or warmth
   const float vida =
       bicho.vidaMaxima > 0 ? 100 * static_cast<float>(bicho.vida) / static_cast<float>(bicho.vidaMaxima) : 0;
   PintaBarra(area, r, vida, color);
