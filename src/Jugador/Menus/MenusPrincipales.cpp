@@ -132,7 +132,7 @@ const FilaMenu kMisiones[] = {
      .escribe = ArrancaConClave,
      .estado = HayClaves},
     {.nota = {"N003", "Enter or a click starts the mission."},
-     .falta = {"N089", "You haven't got that far at this difficulty."},
+     .falta = {"N089", "Win another mission at this difficulty first."},
      .elige = ArrancaMision<false>,
      .entradas = Misiones<false>},
 };
