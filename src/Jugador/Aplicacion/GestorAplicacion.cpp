@@ -272,6 +272,7 @@ void GestorAplicacion::PideInterludio() {
     partida->GetVentanas()->interludio =
         Interludio::Carga(interludio->fichero, interludio->posVentana, false);
     if (!partida->GetVentanas()->interludio) return;
+    partida->GetVentanas()->interludio->evento = interludio->evento;
     La<PantallaInterludio>().PonSobre(*GetPantallaActual());
     CambiaPantalla(TipoPantalla::Interludio);
   });

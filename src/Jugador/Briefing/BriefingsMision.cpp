@@ -3,6 +3,9 @@
 #include <utility>
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Briefing/Interludio.h"
+#include "Jugador/Partida/Partida.h"
+#include "Jugador/Partida/VentanasPartida.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Mundo.h"
@@ -19,7 +22,11 @@ void BriefingsMision::Serializa(FlujoMemoria& flujo) {
   SerializaFilas(flujo, eventos, [&](PorEvento& e) { flujo.Campo(e.lanzado); });
   pendientes.resize(flujo.Cuenta(pendientes.size(), sizeof(uint32_t)));
   for (std::string& nombre : pendientes) flujo.Cadena(nombre);
-  flujo.Campo(interludio);
+  // One that is being shown begins anew after a load.
+  const auto& enCurso = partida->GetVentanas()->interludio;
+  auto suyo = !interludio && enCurso ? std::optional(enCurso->evento) : interludio;
+  flujo.Campo(suyo);
+  if (!flujo.Guarda()) interludio = suyo;
 }
 
 void BriefingsMision::AlEvento(EventoMision evento) {

@@ -9,6 +9,7 @@
 
 #include "Base/utils/Tipos.h"
 #include "Medios/LibreriaGrafica/LibreriaGrafica.h"
+#include "Mundo/Bicho/EventosMision.h"
 
 class AreaDibujo;
 class ElementoNotacion;
@@ -26,6 +27,8 @@ class Interludio {
   bool Actualiza();  // once a tick; true from the one in which its last entry starts
   void Pinta(const AreaDibujo& area);
   bool Tapa(const Rect& r) const { return SeSolapan(ventana, r); }
+
+  EventoMision evento{};  // that has started it, if one has
 
  private:
   struct Personaje;

@@ -81,6 +81,9 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   Tecla(tecla::kEsc);
   ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Interludio); }));
   EXPECT_EQ(Visores().GetDrama(), nullptr);
+  Frames(20);
+  for (const int codigo : {kF5, kF9}) Tecla(codigo);
+  ASSERT_TRUE(Hasta([] { return En(TipoPantalla::Interludio); }, 5)) << "after a load it begins anew";
   const int32_t tick = partida->GetTick();
   const Vector3 sitio{560, 280, 0};
   Clic(Pixel(sitio));
