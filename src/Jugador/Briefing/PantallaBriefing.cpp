@@ -50,6 +50,8 @@ void PantallaBriefing::Entra() {
   vistaGuardada = VisoresBriefing().Activo()->camara.LugarActual();
   partida->GetVentanas()->Interfaz().voces.tabla.Para();
   gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
+  vistaExacta.reset();
+  if (VisoresBriefing().NumVisores() == 1) vistaExacta = VisoresBriefing().Activo()->camara.GetEstado();
   cursorGuardado = gestorAplicacion->MuestraCursor(false);
   partida->Musica().Para();
   mundo->Sonidos().ReanudaTodo();
@@ -71,7 +73,8 @@ void PantallaBriefing::Sale() {
   CambiaMandos(mandosGuardados);
   if (abreMision) return VisoresBriefing().Reinicia(partida->GetInicioVisores());
   VisoresBriefing().CambiaDisposicion(0, true);
-  VisoresBriefing().Visor(0).camara.Muestra(vistaGuardada);
+  CamaraVisor& camara = VisoresBriefing().Visor(0).camara;
+  if (!vistaExacta || !camara.PonEstado(*vistaExacta)) camara.Muestra(vistaGuardada);
 }
 
 // The cameras travel also while the world stands still.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "Jugador/Aplicacion/Pantalla.h"
 #include "Jugador/Briefing/GuionBriefing.h"
@@ -40,6 +41,7 @@ class PantallaBriefing : public Pantalla {
 
   bool pausado = false, terminado = false, abreMision = false, primerFrame = true;
   CamaraVisor::Lugar vistaGuardada;
+  std::optional<CamaraVisor::Estado> vistaExacta;  // when one viewer had the screen
   Mandos mandosGuardados{};
   bool cursorGuardado = true;
 };

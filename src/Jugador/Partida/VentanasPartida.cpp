@@ -49,9 +49,18 @@ VentanasPartida::VentanasPartida(PuntoEntero2 resolucion)
 
 VentanasPartida::~VentanasPartida() { leccion.reset(); }  // what it has begun in the viewers ends with it
 
+// Back at a size, as after a menu, the view is exactly where it was: its limits would move it.
 void VentanasPartida::CambiaResolucion(PuntoEntero2 r) {
+  const PuntoEntero2 tamano{raiz.GetRect().ancho, raiz.GetRect().alto};
+  VentanaVisor* const activo = visores.Activo();
+  const auto antes = activo ? activo->camara.GetEstado() : CamaraVisor::Estado();
   raiz.SetRect({0, 0, r.x, r.y});
   visores.CambiaPantalla(raiz.GetRect());
+  if (activo && r != tamano) {
+    if (r == vistaAnterior.tamano && antes == vistaAnterior.despues)
+      activo->camara.control.PonEncuadre(vistaAnterior.antes.encuadre);
+    vistaAnterior = {tamano, antes, activo->camara.GetEstado()};
+  }
   if (interfaz) interfaz->Recoloca();
 }
 

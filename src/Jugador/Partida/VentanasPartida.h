@@ -71,4 +71,9 @@ class VentanasPartida {
   std::unique_ptr<GestorDrama> drama;
   Guarda guardas[2] = {{TipoInput::IzquierdoPulsado, TipoInput::IzquierdoDoble},
                        {TipoInput::DerechoPulsado, TipoInput::DerechoDoble}};
+  // What was seen before the picture's size changed, and what right after.
+  struct {
+    PuntoEntero2 tamano;
+    CamaraVisor::Estado antes, despues;
+  } vistaAnterior;
 };

@@ -1,6 +1,7 @@
 // What plays over a mission that is seen: the sample's lesson, interludes and the dramatic viewer.
 #include <set>
 
+#include "Base/utils/Configuracion.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Cosas/Armas/Montones.h"
 #include "Cuerpo/Animadores/Listas.h"
@@ -114,6 +115,41 @@ TEST_F(Escenas, TheRulesHearOfABriefingsEndHoweverItIsLeft) {
   Tecla(tecla::kEsc);
   Frames(2);
   EXPECT_TRUE(huida.visible);
+}
+
+TEST_F(Escenas, MenusAndBriefingsGiveATurnedViewBackAsItWas) {
+  Juega("GIRO", {{".INTERFAZ", ".BRIEFING [ .EVENTOS ( [ .EV TELL .BRI T.BRI ] ) ] .INTERFAZ"}});
+  std::ofstream(carpeta / "DATA/BRIEFING/T.BRI") << "[ .LINEAS ( ( WAIT [ .TIMER 900 ] ) ) ]";
+  const auto vuelveDe = [this](TipoPantalla pantalla) {
+    if (!Hasta([=] { return En(pantalla); }, 5)) return false;
+    Frames(5);
+    Tecla(tecla::kEsc);
+    return Hasta([] { return En(TipoPantalla::Juego); }, 5);
+  };
+  CamaraVisor& camara = Visores().Activo()->camara;
+  const CamaraVisor::Lugar inicio = camara.LugarActual();
+  const auto giraEnEsquina = [&] {  // which leads beyond the view's limits
+    camara.Muestra(inicio);
+    camara.PonZoom(2);
+    for (int i = 0; i < 50; ++i) {
+      camara.Scroll({1, -1}, RitmoCamara::Rapido);
+      Frames(1);
+    }
+    for (int i = 0; i < 7; ++i) camara.Gira(1, RitmoCamara::Normal);
+    Frames(1);
+    return camara.GetEstado();
+  };
+  CamaraVisor::Estado antes = giraEnEsquina();
+  partida->GetVentanas()->briefings.AlEvento(EventoDe("TELL"));
+  ASSERT_TRUE(vuelveDe(TipoPantalla::Briefing));
+  EXPECT_TRUE(camara.GetEstado() == antes);
+
+  configuracion->modoVideo = 2;  // larger than the menu's
+  gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
+  antes = giraEnEsquina();
+  Tecla(tecla::kEsc);
+  ASSERT_TRUE(vuelveDe(TipoPantalla::MenuEnJuego));
+  EXPECT_TRUE(camara.GetEstado() == antes);
 }
 
 TEST_F(Escenas, TheListOfMissionsPlaysAPreviewWhereThereIsOne) {
