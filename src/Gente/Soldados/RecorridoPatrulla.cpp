@@ -208,6 +208,8 @@ bool RecorridoPatrulla::Ejecuta(const rutina::PoseCostumbrista& paso) {
   if (paso.poses.empty()) return false;
   const auto& pose = paso.poses.front();
   repeticiones = 1;
+  velocidad = cursor.ruta->velocidad;
+  modo = rutina::Modo::Andando;
   movimiento.IrAPosYGirar(pose.lugar.sector ? pose.lugar : paso.lugar, pose.angulo, MarchaDeRuta());
   return Ocupa(Estado::APosar);
 }

@@ -101,6 +101,7 @@ TEST_F(Soldados, OnHisRouteHeHasHisHabitsAndStoops) {
           "LOOP",
           "( POSE_COSTUMBRISTA [ .POSES ( [ .ESC YARD .XYZ ( 200 100 0 ) .ANGULO 90 .ANIMACION1 LIBERAR "
           ".ANIMACION2 PATADA .PORCENTAJEANIM2 0.5 ] ) ] ) ( ENCORVARSE [ ] ) ( ESPERAR [ .TIEMPO 20 ] )"))));
+  EXPECT_GE(Hasta([] { return Quien("OTTO").GetPosicion().x > 190; }), 90 / 3) << "at his route's speed";
   for (const char* pose : {"LIBERAR", "PATADA", "LIBERAR"}) {
     Hasta([&] { return Animacion() == pose; });
     EXPECT_LT(DistanciaA(Quien("OTTO"), 200, 100), 5);
