@@ -94,7 +94,10 @@ void RecorridoPatrulla::SiguientePaso() {
       Ocupa(Estado::Ocupado);
       return;
     }
-    if (avance != AvanceRuta::SaltaAlInicio && EjecutaPaso()) return;
+    if (avance == AvanceRuta::SaltaAlInicio)
+      ++cursor.vueltas;
+    else if (EjecutaPaso())
+      return;
   }
   estado = Estado::Acabado;
   bicho->ActivaCacheAnimacion();

@@ -95,19 +95,22 @@ TEST_F(Soldados, CalledAwayWhereHisRouteHaltsHeComesBackToHowHeStood) {
 }
 
 TEST_F(Soldados, OnHisRouteHeHasHisHabitsAndStoops) {
-  ASSERT_TRUE(Empieza(Soldado(
-      "OTTO", 100, 100, 0,
-      Ruta(
-          "LOOP",
-          "( POSE_COSTUMBRISTA [ .POSES ( [ .ESC YARD .XYZ ( 200 100 0 ) .ANGULO 90 .ANIMACION1 LIBERAR "
-          ".ANIMACION2 PATADA .PORCENTAJEANIM2 0.5 ] ) ] ) ( ENCORVARSE [ ] ) ( ESPERAR [ .TIEMPO 20 ] )"))));
-  EXPECT_GE(Hasta([] { return Quien("OTTO").GetPosicion().x > 190; }), 90 / 3) << "at his route's speed";
-  for (const char* pose : {"LIBERAR", "PATADA", "LIBERAR"}) {
-    Hasta([&] { return Animacion() == pose; });
-    EXPECT_LT(DistanciaA(Quien("OTTO"), 200, 100), 5);
-    EXPECT_LT(geometria::Separacion(Quien("OTTO").GetAngulo(), mates::DeGrados(90)), mates::DeGrados(5));
-    CompruebaGrabacion(5);
-    Hasta([] { return Quien("OTTO").estadoFisico == EstadoFisico::Encorvado; });
+  for (const char* tipo : {"LOOP", "JUMP"}) {
+    SCOPED_TRACE(tipo);
+    ASSERT_TRUE(Empieza(Soldado(
+        "OTTO", 100, 100, 0,
+        Ruta(tipo,
+             "( LEVANTARSE [ ] ) ( POSE_COSTUMBRISTA [ .POSES ( [ .ESC YARD .XYZ ( 200 100 0 ) .ANGULO 90 "
+             ".ANIMACION1 LIBERAR .ANIMACION2 PATADA .PORCENTAJEANIM2 0.5 ] ) ] ) ( ENCORVARSE [ ] ) "
+             "( ESPERAR [ .TIEMPO 20 ] )"))));
+    EXPECT_GE(Hasta([] { return Quien("OTTO").GetPosicion().x > 190; }), 90 / 3) << "at his route's speed";
+    for (const char* pose : {"LIBERAR", "PATADA", "LIBERAR"}) {
+      Hasta([&] { return Animacion() == pose; });
+      EXPECT_LT(DistanciaA(Quien("OTTO"), 200, 100), 5);
+      EXPECT_LT(geometria::Separacion(Quien("OTTO").GetAngulo(), mates::DeGrados(90)), mates::DeGrados(5));
+      CompruebaGrabacion(5);
+      Hasta([] { return Quien("OTTO").estadoFisico == EstadoFisico::Encorvado; });
+    }
   }
 }
 
