@@ -6,6 +6,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -49,6 +50,12 @@ struct Lector {
     const Escenario* escenario = mundo->GetEscenario(indice);
     return {punto, escenario ? escenario->GetSectorBajoPunto(punto) : nullptr};
   }
+  static int32_t Animacion(Elemento de, std::string_view clave) {
+    const std::string nombre = de.GetCadena(clave);
+    const int32_t cual = IndiceAnimacion(nombre);
+    AvisaSiFalta(cual >= 0, clave, "animation state", nombre);
+    return cual;
+  }
   Modo GetModo() const { return static_cast<Modo>(IndiceDe(kModos, e.GetCadena("MODO"))); }
   float Velocidad() const { return e.GetReal("VEL") != 0 ? e.GetReal("VEL") : velocidadRuta; }
 
@@ -71,13 +78,11 @@ struct Lector {
     const ElementoNotacion* poses = e.GetHijo("POSES");
     for (int i = 0; poses && i < poses->NumHijos(); ++i) {
       Elemento pose = *poses->GetHijoPorIndice(i);
-      p.poses.push_back({Lugar(pose), pose.GetAngulo("ANGULO"), IndiceAnimacion(pose.GetCadena("ANIMACION1")),
-                         IndiceAnimacion(pose.GetCadena("ANIMACION2")), pose.GetReal("PORCENTAJEANIM2")});
+      p.poses.push_back({Lugar(pose), pose.GetAngulo("ANGULO"), Animacion(pose, "ANIMACION1"),
+                         Animacion(pose, "ANIMACION2"), pose.GetReal("PORCENTAJEANIM2")});
     }
   }
-  void operator()(PoseRepetida& p) const {
-    p = {IndiceAnimacion(e.GetCadena("ANIMACION")), e.GetEntero("REPETICIONES")};
-  }
+  void operator()(PoseRepetida& p) const { p = {Animacion(e, "ANIMACION"), e.GetEntero("REPETICIONES")}; }
   template <class T>
   requires std::is_empty_v<T>
   void operator()(T&) const {}
@@ -153,6 +158,12 @@ std::string PuntoRuta::Reparo(Elemento elemento) const {
   if (const auto* p = std::get_if<IrAPunto>(&paso); p && !p->lugar.sector)
     return "is left out: its XYZ lies over no ground of the ESC " +
            (parametros ? parametros->GetCadena("ESC") : "");
+  if (const auto* p = std::get_if<PoseCostumbrista>(&paso)) {
+    if (p->poses.empty()) return "shows nothing: it has no POSES";
+    if (!p->lugar.sector && !p->poses.front().lugar.sector) return "is left out: its XYZ lies over no ground";
+    if (std::ranges::any_of(p->poses, [](const auto& pose) { return pose.porcentajeAnim2 > 1; }))
+      return "shows only ANIMACION2: PORCENTAJEANIM2 goes from 0 to 1";
+  }
   const std::string modo = parametros && EsDeMovimiento() ? parametros->GetCadena("MODO") : "";
   return modo.empty() || IndiceDe(kModos, modo) || IgualSinCaja(kModos[0], modo)
              ? ""
