@@ -290,10 +290,11 @@ bool GestorAplicacion::MuestraTutorial(std::string_view nombre) {
   return true;
 }
 
-void GestorAplicacion::MuestraBriefing(std::string_view nombre) {
+bool GestorAplicacion::MuestraBriefing(std::string_view nombre) {
   PantallaBriefing& pantalla = HayPartidaRed() ? La<PantallaBriefingRed>() : La<PantallaBriefing>();
-  pantalla.CargaGuion(nombre);
+  if (!pantalla.CargaGuion(nombre) && soloBriefing) return false;
   CambiaPantalla(TipoPantalla::Briefing);
+  return true;
 }
 
 void GestorAplicacion::EventoScript(std::string_view mensaje) {
@@ -364,9 +365,8 @@ bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::fun
   const bool conTutorial = !soloBriefing && !briefings.tutorial.empty();
   if (prueba || (conTutorial && MuestraTutorial(briefings.tutorial))) return true;
   const std::string& briefing = soloBriefing ? briefings.Preview() : briefings.Inicial();
-  if (!briefing.empty()) {
-    MuestraBriefing(briefing);
-  } else if (soloBriefing) {
+  if (!briefing.empty() && MuestraBriefing(briefing)) return true;
+  if (soloBriefing) {
     avisoMenu = tablaCadenas->GetTextoO("NOBR", "This mission has no briefing.");
     TerminaPartida();
   }

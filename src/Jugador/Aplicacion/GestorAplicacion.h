@@ -175,7 +175,7 @@ class GestorAplicacion {
   bool AcabaCambio(bool hecho, std::string fallo);
   void TerminaPartida();
   void PideSiJuega(std::function<void()> orden);
-  void MuestraBriefing(std::string_view nombre);
+  bool MuestraBriefing(std::string_view nombre);  // false: there is none to watch, and he came for that alone
   bool MuestraTutorial(std::string_view nombre);
   void MuestraResultado(const FinalMision& final);
   void AcabaPrueba(int claseCpu);

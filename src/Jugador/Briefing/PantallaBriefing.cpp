@@ -29,9 +29,10 @@ GestorVisores& VisoresBriefing() { return partida->GetVentanas()->Visores(); }
 
 }  // namespace
 
-void PantallaBriefing::CargaGuion(std::string_view nombre) {
+bool PantallaBriefing::CargaGuion(std::string_view nombre) {
   guion = std::make_unique<GuionBriefing>();
   if (!guion->Carga(nombre)) guion.reset();
+  return guion != nullptr;
 }
 
 PantallaBriefing::Mandos PantallaBriefing::CambiaMandos(const Mandos& nuevos) {

@@ -13,7 +13,7 @@ class PantallaBriefing : public Pantalla {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Briefing;
 
-  void CargaGuion(std::string_view nombre);  // before the screen comes up; without a script it leaves at once
+  bool CargaGuion(std::string_view nombre);  // before the screen comes up; without a script it leaves at once
 
   void Entra() override;
   void Sale() override;

@@ -158,6 +158,17 @@ TEST_F(Escenas, TheListOfMissionsPlaysAPreviewWhereThereIsOne) {
   gestorAplicacion->PideSoloBriefing({.nombre = "POZO", .carpeta = "IS"});
   Frames(4);
   EXPECT_TRUE(En(TipoPantalla::Briefing));
+
+  gestorAplicacion->PideTerminaPartida();
+  Frames(2);
+  Tecla(tecla::kEnter);  // the list
+  std::filesystem::remove(carpeta / "DATA/BRIEFING/POZO.BRI");
+  gestorAplicacion->PideSoloBriefing({.nombre = "POZO", .carpeta = "IS"});
+  Frames(2);
+  ASSERT_FALSE(partida);
+  Tecla(tecla::kEsc);
+  Tecla(tecla::kEnter);
+  EXPECT_TRUE(partida) << "Esc has only closed what the list told of it";
 }
 
 // A wrong name would only leave out the face, or the voice.
