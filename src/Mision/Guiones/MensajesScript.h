@@ -41,6 +41,7 @@ struct EstadoScriptMiembro {
   const ScriptMiembro* recordado = nullptr;       // the last that was stopped or replaced
   int32_t ordenActual = -1, ordenRecordada = -1;  // of the group's script, that launched each
   EventoMision eventoLanzado{};                   // by him, while its listeners hear of it
+  int32_t lanzado = -1;                           // the tick in which he was last given a script
 };
 
 // Comes with ESTADO_SCRIPT; see ScriptEnCurso::Contesta.

@@ -61,6 +61,7 @@ void ScriptEnCurso::Lanza(PeticionScript& peticion) {
   estado.actual = &script;
   estado.ordenActual = peticion.orden;
   estado.actitud = Actitud::Ninguna;
+  estado.lanzado = mundo->Tick();
   CorreHastaEspera();
 }
 

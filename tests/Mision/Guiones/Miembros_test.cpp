@@ -81,6 +81,15 @@ TEST_F(ConGuion, AGroupFindsItsMembersByWhatTheyAreDoing) {
       criterio.actitud = actitud;
       Hasta([&] { return !mundo->Grupos().GetGrupo(0)->miembros.Selecciona(criterio).empty(); });
     }
+    // Given a script he has only stopped for it.
+    PeticionScript peticion{*mundo->Grupos().GetGrupo(0)->BuscaScript("S")};
+    Quien("OTTO").Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
+    for (int actitud = 0; actitud <= static_cast<int>(Reserva); ++actitud) {
+      CriterioSeleccion criterio;
+      criterio.clase = CriterioSeleccion::Clase::ConActitud;
+      criterio.actitud = static_cast<Actitud>(actitud);
+      EXPECT_TRUE(mundo->Grupos().GetGrupo(0)->miembros.Selecciona(criterio).empty()) << actitud;
+    }
   }
 }
 
