@@ -519,8 +519,15 @@ void GestorMuerte::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
 
 IdAnimacion GestorMuerte::AnimacionDeEstado() const {
   if (estado == Estado::Herido) return muertes::AnimHerido(*bicho, tipo);
-  return estado == Estado::Muerto ? muertes::AnimMuerto(*bicho, tipo, condicion, animacion)
-                                  : muertes::AnimMuriendo(*bicho, tipo, condicion);
+  const bool muerto = estado == Estado::Muerto;
+  const IdAnimacion id = muerto ? muertes::AnimMuerto(*bicho, tipo, condicion, animacion)
+                                : muertes::AnimMuriendo(*bicho, tipo, condicion);
+  const bool falta = id != kSinAnimacion && !bicho->TieneAnimacion(id);
+  if (!falta || muertes::FinalDe(tipo) != muertes::Final::Animacion) return id;
+  // Most people have none for the cold, and a dog has none for lying: it falls as from its feet.
+  const IdAnimacion comun = muerto ? EstadoLogico::AnimQuieto(animacion) : bicho->estadoLogico.AnimMuerte();
+  if (comun == kSinAnimacion || bicho->TieneAnimacion(comun)) return comun;
+  return muerto ? ANIM_MUERTO_QUIETO : ANIM_MUERTO;
 }
 
 void GestorMuerte::PonAnimacionDeEstado() {

@@ -181,6 +181,14 @@ TEST_F(Vida, OnTheEasyDifficultyADiverComesUpDeadWhateverKilledHim) {
   }
 }
 
+TEST_F(Vida, ADogThatIsShotInItsSleepIsSeenToBeDead) {
+  ASSERT_TRUE(Juega("MUELLE"));
+  Corre(20);
+  EnviaImpacto(Quien("PERRO"), {Impacto(TipoImpacto::Mortal)});
+  Corre(100);
+  EXPECT_EQ(Animacion("PERRO"), "MUERTO_QUIETO");
+}
+
 TEST_F(Vida, ABlastEndsTheRunOfWhoBurns) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 300, 300, 0)));
   Corre(3);
