@@ -218,7 +218,7 @@ class LanzarGranada final : public Granadero {
     const Vector3 ojo = PuntoVisionBicho(dueno), meta = blanco.lugar.punto;
     const Vector3 cima = (ojo + meta) * 0.5f + Vector3{0, 0, kAlturaArco};
     return escenario.SegmentoLibre(ojo, meta) ||
-           (escenario.SegmentoLibre(ojo, cima) && escenario.SegmentoLibre(meta, cima));
+           (escenario.SegmentoLibre(ojo, cima) && escenario.SegmentoLibre(cima, meta));
   }
 };
 

@@ -162,6 +162,15 @@ TEST_F(Rutinas, GrenadesAreForGroups) {
   EXPECT_FALSE(Herido("OTTO"));
 }
 
+TEST_F(Rutinas, AGrenadeGoesOverALowWall) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 400, 300, 0, "NUM_GRANADAS 1")));
+  Corre(2);
+  Aleman().Empezar(LanzarGranada, Blanco::En(En(600, 300)));
+  HastaQueHaga(Guardia);
+  EXPECT_FALSE(Aleman().sentidos.LlevaGranadas());
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 400, 300), 1);
+}
+
 TEST_F(Rutinas, AGrenadeGoesInThroughTheWindowThatShotsCameFrom) {
   ASSERT_TRUE(Empieza(
       Soldado("OTTO", 760, 100, 180, "ALCANCE 200") + Soldado("GRANADERO", 950, 400, 0, "NUM_GRANADAS 2") +
