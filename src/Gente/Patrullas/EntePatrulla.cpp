@@ -47,7 +47,9 @@ bool EntePatrulla::Carga(const ElementoNotacion& definicion) {
   nodoInvasion = definicion.GetNombre32("NODOINVASION", "NO_ESPECIFICADO");
   detiene = definicion.GetEntero("DETIENE") != 0;
   if (detiene) {
-    carcel = mundo->Caminos().carceles->IndicePorNombre(definicion.GetNombre32("CARCEL"));
+    const Nombre32 prision = definicion.GetNombre32("CARCEL");
+    carcel = mundo->Caminos().carceles->IndicePorNombre(prision);
+    AvisaSiFalta(carcel >= 0, "patrol " + std::string(token), "prison", prision);
     zonaDeLlamada = definicion.GetNombre32("ZONADELLAMADA");
   }
 

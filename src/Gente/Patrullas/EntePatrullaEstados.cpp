@@ -2,10 +2,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "Base/utils/Informe.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Gente/Patrullas/ComporPatrullero.h"
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Gente/Soldados/Marchas.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Motor.h"
@@ -79,6 +81,8 @@ void EntePatrulla::Prosigue() {
 
 void EntePatrulla::Arranca() {
   seguidorInvasion.Inicia(nodoInvasion);
+  AvisaSiFalta(mundo->Reglas().zonas.IndicePorNombre(zonaDeLlamada) >= 0, "patrol " + std::string(token),
+               "zone", zonaDeLlamada);
   SeApuntaEnSuZona();
   for (const EventoMision evento : eventosRuta) SuscribeBichoAEvento(evento, *this);
   SetModoMarcha(ModoMarcha::Ruta);
