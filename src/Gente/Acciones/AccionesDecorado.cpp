@@ -13,6 +13,7 @@
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
+#include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Geometria/Lugares.h"
@@ -145,7 +146,9 @@ AUUsarTenazas::AUUsarTenazas() : AccionConObjeto(kUsarTenazas, TipoBicho::TENAZA
 
 void AUUsarTenazas::HazEfecto(Bicho& objetivo) {
   AccionConObjeto::HazEfecto(objetivo);
-  if (objetivo.tipo != kTipoTimonZeroSaboteable) LanzaEvento(kEventoVallaCortada);
+  const auto* alambre = objetivo.Datos<DatosAlambrada>();
+  const bool entera = alambre && !alambre->rota;  // there was current in it
+  if (objetivo.tipo != kTipoTimonZeroSaboteable && !entera) LanzaEvento(kEventoVallaCortada);
 }
 
 // --- Switches ---

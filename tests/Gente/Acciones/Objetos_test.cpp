@@ -1,5 +1,6 @@
 // What is picked up, let down, thrown, and looked at.
 #include "Gente/Acciones/EntornoAcciones.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/Motor.h"
 
@@ -141,6 +142,32 @@ TEST_F(Objetos, ABoatIsLaidAfloat) {
   HastaQueAcabe();
   ASSERT_FALSE(bote.GetPortador());
   EXPECT_TRUE(bote.motor->FormaCabe(*bote.forma, bote.GetLugar(), bote.GetAngulo()));
+}
+
+TEST_F(Objetos, AFenceUnderCurrentIsntReportedAsCut) {
+  EscritorSEC patio("YARD");
+  for (const auto& losa : {Losa(0, 0, 500, 200), Losa(0, 200, 500, 210), Losa(0, 210, 500, 500)})
+    patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  for (const bool conCorriente : {true, false}) {
+    SCOPED_TRACE(conCorriente);
+    const std::string corriente = conCorriente ? ".ELECTRICA 1 .ELECTRIFICADA 1" : "";
+    ASSERT_TRUE(Arranca(".BICHOS ( " +
+                        Prota("BREVANE", 150, 150, "( AUUsarTenazas [ ] )",
+                              "[ .TOKEN TENAZAS .BICHOENCUAD [ ] .COMPORTAMIENTO ( ComporTenazas [ ] ) ]") +
+                        Cosa("OYENTE", 10, 10) +
+                        Cosa("VALLA", 150, 205,
+                             ".COMPORTAMIENTO ( ComporVallaElectrificable [ .POS_A ( 100 205 0 ) .POS_B ( "
+                             "200 205 0 ) " +
+                                 corriente + " ] )") +
+                        ") .INTENDENCIA [ ]"));
+    const Buzon& buzon = PonBuzon("OYENTE");
+    mundo->Reglas().SuscribeBichoAEvento(EventoDe("FACT"), Quien("OYENTE"));
+    Corre(2);
+    Sobre(CORTA_ALAMBRADA, "VALLA");
+    HastaQueAcabe();
+    EXPECT_EQ(buzon.codigos.empty(), conCorriente);
+  }
 }
 
 // As another player may send her off meanwhile.
