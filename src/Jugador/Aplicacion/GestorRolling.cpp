@@ -62,10 +62,11 @@ void Graba(std::unique_ptr<GrabadorInput> grabador) {
   dispositivoRaton->PonGrabador(std::move(grabador));
 }
 
-// A loaded game begins in play with its view at rest: only what is saved like that goes on alike when the
-// recording, which loads nothing, is played back.
+// A loaded game begins in play with its view at rest and without the question mark: only what is saved like
+// that goes on alike when the recording, which loads nothing, is played back.
 bool SeVuelveIgual() {
   return gestorAplicacion->GetTipoPantalla() == TipoPantalla::Juego &&
+         !partida->GetVentanas()->Arbol().Manejador() &&
          partida->GetVentanas()->Visores().Activo()->camara.Reposa();
 }
 

@@ -272,15 +272,20 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   Frames(2);
   Apunta({300, 200});
   Manten(tecla::kDerecha, 4);
+  Inyecta({Suceso::Tecla, tecla::kShift});
+  Pulsa(kF5);  // the question mark
+  Inyecta({Suceso::SueltaTecla, tecla::kShift});
   Pulsa(kF3);
-  Pulsa(kF5);  // waits for the end of the pause, as the loaded game begins in play
+  Pulsa(kF5);  // waits for the end of both, as the loaded game begins in play without them
   Pulsa(kF3);
   Frames(2);
+  Clic({300, 200}, 1);
   Manten(tecla::kAbajo, 5);  // is taken back
   Pulsa(kF9);
   Inyecta({Suceso::Rueda, 300, 200, 120});
   Manten(tecla::kArriba, 3);
-  Frames(2);
+  Clic({300, 200});
+  Frames(20);
   const uint32_t suma = partida->GetSuma();
   const int32_t ticks = partida->GetTick();
   Pulsa(tecla::kEsc);
@@ -302,7 +307,8 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   reproduce.Recibe(plataforma::Gesto::DobleClic, DialogoRolling::kLista);
   Frames(1);
   Inyecta({Suceso::Tecla, tecla::kIzquierda});  // the person's doesn't count
-  for (int i = 0; i < 99 && partida->GetTick() < ticks; ++i) Frames(1);
+  for (int i = 0; i < 99 && partida && partida->GetTick() < ticks; ++i) Frames(1);
+  ASSERT_TRUE(partida) << "it has gone astray";
   EXPECT_EQ(partida->GetSuma(), suma);
   EXPECT_EQ(Vista().Ancho(), 640);
   Frames(11);
