@@ -14,6 +14,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Jugador/Red/PartidaRed.h"
+#include "Medios/Input/DispositivoRaton.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mundo/Bicho/CodigosBicho.h"
 
@@ -233,6 +234,7 @@ constexpr FilaMenu kSesiones[] = {
 };
 
 void BuscaSesiones(PantallaConMenu& pantalla) {
+  dispositivoRaton->ReiniciaInactividad();  // waiting for a host isn't being away
   partidaRed->Red().BuscaSesiones();
   pantalla.Refresca();
 }

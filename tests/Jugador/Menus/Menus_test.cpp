@@ -1,4 +1,5 @@
 #include "Jugador/Menus/Menus.h"
+#include "Base/utils/ParametrosGlobales.h"
 #include "EntornoMenus.h"
 #include "Jugador/Menus/PantallaConMenu.h"
 #include "Jugador/Partida/Partida.h"
@@ -69,6 +70,19 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
   ASSERT_TRUE(partida);
   EXPECT_EQ(lista.IndiceDe(partida->GetMision()), primera + 1)
       << "the list shows the one that was just played";
+}
+
+TEST_F(MenusTest, NoDemonstrationLeadsAwayWhoWaitsForAFriendsGame) {
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  parametrosGlobales->timerLanzarRollingDemo = 20;
+  Pulsa(tecla::kAbajo, 2);
+  Pulsa(tecla::kEnter, 2);  // together, in the local network
+  Frames(40);
+  EXPECT_FALSE(partida);
+  Pulsa(tecla::kEsc);
+  Frames(40);
+  EXPECT_TRUE(partida);
 }
 
 TEST_F(MenusTest, AListThatLivesByItselfCanBeScrolled) {
