@@ -512,7 +512,9 @@ void GestorAplicacion::SetPantallaCompleta(bool si) {
   ventanaPrincipal->dispositivo.PonPantallaCompleta(si);
 }
 
+// A recording notes once whether the screen's edge scrolls; and a watcher's screen is his own.
 void GestorAplicacion::ConmutaPantallaCompleta() {
+  if (dispositivoRaton->EntradaGrabada()) return;
   configuracion->iniciarEnFullScreen = !ventanaPrincipal->dispositivo.Modo().completa;
   SetPantallaCompleta(configuracion->iniciarEnFullScreen);
   configuracion->Escribe();

@@ -280,6 +280,10 @@ TEST_F(EnMision, ARecordedMissionIsPlayedAgainFrameByFrame) {
   Pulsa(kF3);
   Frames(2);
   Clic({300, 200}, 1);
+  Inyecta({Suceso::Tecla, tecla::kAlt});
+  Pulsa(tecla::kEnter);
+  Inyecta({Suceso::SueltaTecla, tecla::kAlt});
+  EXPECT_FALSE(ventanaPrincipal->dispositivo.Modo().completa) << "whoever watches it chooses that himself";
   Manten(tecla::kAbajo, 5);  // is taken back
   Pulsa(kF9);
   Inyecta({Suceso::Rueda, 300, 200, 120});
