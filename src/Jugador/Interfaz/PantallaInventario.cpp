@@ -52,6 +52,15 @@ void PantallaInventario::Pinta(const AreaDibujo& area) {
 void PantallaInventario::RecibeEvento(const EventoInput& evento) {
   if (HayPartidaRed() && AtiendeMandosDeRed(gestorAplicacion->Mapeador().Traduce(evento))) return;
   if (!HayPartidaRed() && OrdenesSobreMision(evento)) return;
+  // In a pause nobody is commanded, so nothing could shut the backpack before its end.
+  const bool pideAlgo = evento.tipo != TipoInput::PunteroMovido &&
+                        evento.tipo != TipoInput::IzquierdoSoltado &&
+                        evento.tipo != TipoInput::DerechoSoltado;
+  if (HayPartidaRed() && partidaRed->EnPausa() && pideAlgo) {
+    const EventoInput e = ComoTecla(evento);
+    if (e.tipo == TipoInput::TeclaPulsada && e.codigo == tecla::kEsc) gestorAplicacion->PideMenuEnJuego();
+    return;
+  }
   if (!ventana || ventana->Cerrada()) return;
   if (parametrosGlobales->interfazConsolas && RatonDeMando::Recibe(evento)) return;
   if (EsDeRaton(evento.tipo))

@@ -390,13 +390,17 @@ TEST_F(DosMaquinas, WhoComesBackToASavedDuelFindsHisOwnSide) {
 TEST_F(DosMaquinas, WhoClosesThePausedGameCanSaveItForAll) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
   ASSERT_NO_FATAL_FAILURE(Comienza());
-  ASSERT_TRUE(EsperaTick(10));
+  ASSERT_TRUE(EsperaTick(5));
+  if (anfitrion) Interfaz().AbreInventario();
+  ASSERT_TRUE(EsperaTick(15));
   if (!anfitrion) partidaRed->Pide(PartidaRed::kPausar);
   ASSERT_TRUE(Espera([] { return partidaRed->EnPausa(); }));
   DelOtro();
   if (anfitrion) {
-    plataforma::Inyecta({Suceso::Cierre});
+    ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::InventarioRed);
+    Tecla(tecla::kEsc);  // the backpack can't be shut now
     ASSERT_TRUE(EsperaPantalla(TipoPantalla::MenuEnJuegoRed));
+    plataforma::Inyecta({Suceso::Cierre});
     Frames(2);
     Pulsa({tecla::kIzquierda, tecla::kIzquierda, tecla::kEnter});
     while (Frames(1)) {
