@@ -185,7 +185,11 @@ void VistaFondo::PintaSprites(const AreaDibujo& area, const CamaraFondo& c) {
 }
 
 std::vector<GEItemDibujo*> VistaFondo::ItemsVisibles(int capa, bool ordenados) const {
-  const Rect visible = GetRectVisible();
+  // Shadows, rifles, barrels and whoever sits reach beyond the room that they take up.
+  constexpr int kAlrededor = 100;
+  Rect visible = GetRectVisible();
+  visible = {visible.x - kAlrededor, visible.y - kAlrededor, visible.ancho + 2 * kAlrededor,
+             visible.alto + 2 * kAlrededor};
   std::vector<GEItemDibujo*> items;
   const auto reune = [&](const GEFondo3D& de, const ZonaVistaAdicional* zona) {
     for (const auto& item : de.GetItems(capa))

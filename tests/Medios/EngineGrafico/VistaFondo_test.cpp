@@ -108,4 +108,11 @@ TEST_F(Patio, WhoStandsBehindTheWallIsHidden) {
   }
 }
 
+TEST_F(Patio, WhatReachesIntoTheViewIsDrawn) {
+  Monta(3);
+  Persona({-20, 50, 0});
+  figura.puntoX = -18;  // he stands beside the view and holds this out
+  EXPECT_EQ(SeVen(0), 6 * 30);
+}
+
 }  // namespace
