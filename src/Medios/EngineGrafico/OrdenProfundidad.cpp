@@ -79,6 +79,12 @@ std::vector<uint32_t> OrdenDePares(size_t cuantos, std::span<const ParProfundida
 
 void OrdenaPorProfundidad(std::vector<GEItemDibujo*>& items, size_t vista) {
   if (items.size() < 2) return;
+  // Pictures reach beyond the room that decides, so the farther or lower goes first also where no pair says
+  // so: a lorry before the blast that it goes up in. The order in which they were made changes with a load.
+  std::ranges::stable_sort(items, {}, [vista](const GEItemDibujo* item) {
+    const Vector3& p = item->GetContorno(vista).punto;
+    return p.y - p.z;
+  });
   std::vector<GEItemDibujo*> ordenados;
   ordenados.reserve(items.size());
   for (const uint32_t i : OrdenDePares(items.size(), ParesQueSeTapan(items, vista)))
