@@ -4,7 +4,6 @@
 #include <fstream>
 #include <stdexcept>
 
-#include "Base/Plataforma/Texto.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "EscritorGRL.h"
 #include "Medios/LibreriaGrafica/GraficoRLE.h"
@@ -54,7 +53,7 @@ void GlifoDibujado::Pega(const GlifoDibujado& otro, int dx, int dy) {
 }
 
 uint8_t CodigoLetra(const ElementoNotacion& nombre) {
-  const std::string letra = plataforma::DeUtf8(nombre.ComoTexto());
+  const std::string_view letra = nombre.ComoTexto();
   if (letra.empty()) throw std::runtime_error("has a letter without a name");
   return static_cast<uint8_t>(letra.size() == 1 ? letra[0] : nombre.ComoEntero());
 }

@@ -152,6 +152,8 @@ bool Programa::AbreDatos() {
   ficheroVariables->Carga("DATA\\VAR.DAT");
   configuracion->Inicia();
   configuracionFuentes->Inicia();
+  // Only now it is known in which code they are.
+  if (configuracionFuentes->idiomaOriental) tablaCadenas->Carga(kTextos);
   parametrosGlobales->Carga();
   return true;
 }

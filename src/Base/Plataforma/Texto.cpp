@@ -42,6 +42,22 @@ std::string Convierte(const char* a, const char* de, std::string_view texto) {
   return salida;
 }
 
+bool EsUtf8(std::string_view texto) {
+  size_t faltan = 0;  // bytes of a character that has begun
+  for (const char letra : texto) {
+    const auto c = static_cast<uint8_t>(letra);
+    const bool sigue = (c & 0xC0) == 0x80;
+    if (sigue != (faltan > 0)) return false;
+    if (sigue)
+      --faltan;
+    else if (c >= 0x80 && (c < 0xC2 || c > 0xF4))
+      return false;
+    else
+      faltan = c < 0x80 ? 0 : c < 0xE0 ? 1 : c < 0xF0 ? 2 : 3;
+  }
+  return faltan == 0;
+}
+
 }  // namespace
 
 void PonTextoOriental(bool si) { oriental = si; }
@@ -53,6 +69,22 @@ size_t LargoCaracter(std::string_view texto) {
 
 std::string AUtf8(std::string_view texto) { return Convierte("UTF-8", Codigo(), texto); }
 std::string DeUtf8(std::string_view utf8) { return Convierte(Codigo(), "UTF-8", utf8); }
+
+std::string DeFichero(std::string_view fichero) {
+  if (std::ranges::none_of(fichero, [](char c) { return c & 0x80; })) return std::string(fichero);
+  constexpr std::string_view kMarcaUtf8 = "\xEF\xBB\xBF";
+  if (fichero.starts_with(kMarcaUtf8)) return DeUtf8(fichero.substr(kMarcaUtf8.size()));
+  if (EsUtf8(fichero)) return DeUtf8(fichero);
+  // Some oriental words are UTF-8 by chance, but never a whole file.
+  if (oriental) return std::string(fichero);
+  std::string texto;
+  while (!fichero.empty()) {
+    const std::string_view linea = fichero.substr(0, std::min(fichero.find('\n'), fichero.size() - 1) + 1);
+    fichero.remove_prefix(linea.size());
+    texto += EsUtf8(linea) ? DeUtf8(linea) : linea;
+  }
+  return texto;
+}
 
 bool PonPortapapeles(std::string_view texto) {
   return IniciaVideo() && SDL_SetClipboardText(AUtf8(texto).c_str()) == 0;

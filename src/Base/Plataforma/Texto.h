@@ -14,6 +14,8 @@ size_t LargoCaracter(std::string_view texto);  // the bytes of its first charact
 // What one code can't say becomes "?".
 std::string AUtf8(std::string_view texto);
 std::string DeUtf8(std::string_view utf8);
+// A text file's contents in the game's code. Most editors write UTF-8, some with a mark at its start.
+std::string DeFichero(std::string_view fichero);
 
 // The clipboard, in the game's code. False when there is none, or no text in it.
 bool PonPortapapeles(std::string_view texto);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Base/Plataforma/Texto.h"
 #include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/Tipos.h"
 
@@ -109,7 +110,8 @@ const DefinicionMacro* AlmacenMacros::Busca(std::string_view nombre) {
 
   const auto bytes = sistemaFicheros->LeeFicheroEntero("DATA\\MACROS\\" + std::string(nombre) + ".MAC");
   if (!bytes) return nullptr;
-  auto definicion = DefinicionMacro::Lee({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+  auto definicion = DefinicionMacro::Lee(
+      plataforma::DeFichero({reinterpret_cast<const char*>(bytes->data()), bytes->size()}));
   return definicion ? Anade(nombre, std::move(*definicion)) : nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Base/Plataforma/Texto.h"
 #include "Base/utils/AnalizadorNotacion.h"
 #include "Base/utils/ArbolNotacionBinario.h"
 #include "Base/utils/Informe.h"
@@ -49,10 +50,8 @@ std::unique_ptr<ArbolNotacion> GestorNotacion::LeeTexto(std::string_view texto, 
 
 std::unique_ptr<ArbolNotacion> GestorNotacion::LeeBytes(std::span<const uint8_t> bytes,
                                                         AlmacenMacros* almacen, std::string_view nombre) {
-  constexpr std::string_view kMarcaUtf8 = "\xEF\xBB\xBF";  // which some editors write first
-  std::string_view texto(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-  if (texto.starts_with(kMarcaUtf8)) texto.remove_prefix(kMarcaUtf8.size());
-  if (!texto.starts_with("BSMB")) return LeeTexto(texto, almacen, nombre);
+  const std::string_view texto(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+  if (!texto.starts_with("BSMB")) return LeeTexto(plataforma::DeFichero(texto), almacen, nombre);
   auto arbol = std::make_unique<ArbolNotacionBinario>(*this);
   if (!arbol->Construye(bytes, nombre)) return nullptr;
   return arbol;

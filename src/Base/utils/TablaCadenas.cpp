@@ -13,22 +13,6 @@ namespace {
 
 constexpr size_t kLetrasDeId = 4, kLetrasDeTexto = 255;
 
-// Most editors write UTF-8, some with a mark at its start. A line in the game's own code is never valid UTF-8
-// by chance.
-std::string EnSuCodigo(std::string_view fichero) {
-  constexpr std::string_view kMarcaUtf8 = "\xEF\xBB\xBF";
-  const bool marcado = fichero.starts_with(kMarcaUtf8);
-  if (marcado) fichero.remove_prefix(kMarcaUtf8.size());
-  std::string texto;
-  while (!fichero.empty()) {
-    const std::string_view linea = fichero.substr(0, std::min(fichero.find('\n'), fichero.size() - 1) + 1);
-    fichero.remove_prefix(linea.size());
-    const std::string suya = plataforma::DeUtf8(linea);
-    texto += marcado || plataforma::AUtf8(suya) == linea ? suya : linea;
-  }
-  return texto;
-}
-
 // Who writes texts is told of lines that the table takes otherwise than they look.
 void Repasa(std::string_view nombre, std::string_view fichero) {
   std::unordered_set<std::string_view> ids;
@@ -55,7 +39,8 @@ bool TablaCadenas::Carga(std::string_view nombre) {
   Vacia();
   const auto bytes = sistemaFicheros->LeeFicheroEntero(nombre);
   if (!bytes) return false;
-  const std::string fichero = EnSuCodigo({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+  const std::string fichero =
+      plataforma::DeFichero({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
   Repasa(nombre, fichero);
   Lee(fichero);
   return true;

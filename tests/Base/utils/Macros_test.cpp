@@ -46,6 +46,15 @@ TEST_F(Macros, FillParametersIntoTheBody) {
   for (const auto& c : casos) EXPECT_THAT(Lee(c.texto), HasSubstr(c.vuelta)) << c.texto;
 }
 
+// The letter is one byte in the game's code, and two as most editors write it.
+TEST_F(Macros, AndWhoCallsThemMayBeWrittenInUtf8) {
+  PonMacro("SALUDO", "word A\n---\n( \xC3\xB1 $A )");
+  Pon("DATA/X.MIS", "( \xC3\xB1 MACRO SALUDO A \xC3\xB1 ENDMACRO )");
+  std::string vuelta;
+  notacion.CargaFichero("DATA\\X.MIS")->Raiz().EscribeTexto(vuelta);
+  EXPECT_EQ(vuelta, "( \xF1 ( \xF1 \xF1 ) ) ");
+}
+
 TEST_F(Macros, KeepConditionalSectionsByTheArgumentsPassed) {
   PonMacro("SI", "x A\nx B\n---\n( 0 $$A a $A $$ $$!A no-a $$ $$B b $$\n )");
   EXPECT_EQ(Lee("MACRO SI ENDMACRO"), "( 0 no-a ) ");

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Base/Plataforma/Cuadros.h"
+#include "Base/Plataforma/Texto.h"
 #include "Base/utils/FicheroVariables.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/TablaCadenas.h"
@@ -76,6 +77,12 @@ TEST_F(Tablas, TextsOfThePlayer) {
     ASSERT_TRUE(t.Carga("DATA\\STR\\OTRA.STR"));
     EXPECT_EQ(t.GetTextoPorClave("SENO"), "Se\xF1or");
   }
+  // A short oriental word may look like UTF-8, but not the file that it stands in.
+  plataforma::PonTextoOriental(true);
+  Pon("DATA/STR/OTRA.STR", "SENO \xD0\xA1\nOTRO \xD6\xD0");
+  ASSERT_TRUE(t.Carga("DATA\\STR\\OTRA.STR"));
+  EXPECT_EQ(t.GetTextoPorClave("SENO"), "\xD0\xA1");
+  plataforma::PonTextoOriental(false);
   EXPECT_FALSE(t.Carga("DATA\\STR\\NADA.STR"));
   EXPECT_EQ(t.GetTextoPorClave("ICD1"), " ");
 }
