@@ -11,14 +11,15 @@ void FuentesAplicacion::Carga(bool idiomaOriental) {
     Fuente* pequena = Anade("FONT.BFT");
     pequena->PonTamano(16);
     fuente14 = fuenteLibreta = fuenteColor12 = fuenteChat = pequena;
-    return;
+  } else {
+    fuente14 = Anade("FONT_14.FNM");
+    fuente26 = fuente26b = Anade("FONT_26.FNM");
+    fuenteLibreta = Anade("FONT_8_LIBRETA.FNM");
+    fuenteColor12 = Anade("FONT_12_COLOR.FNC");
+    fuenteColor19 = Anade("FONT_19_COLOR.FNC");
+    fuenteChat = Anade("FONT_CHAT.FNM");
   }
-  fuente14 = Anade("FONT_14.FNM");
-  fuente26 = fuente26b = Anade("FONT_26.FNM");
-  fuenteLibreta = Anade("FONT_8_LIBRETA.FNM");
-  fuenteColor12 = Anade("FONT_12_COLOR.FNC");
-  fuenteColor19 = Anade("FONT_19_COLOR.FNC");
-  fuenteChat = Anade("FONT_CHAT.FNM");
+  for (const auto& fuente : fuentes) fuente->CuelgaDeY();  // as menus and panels reckon with
 }
 
 Fuente* FuentesAplicacion::Anade(std::string_view fichero) {

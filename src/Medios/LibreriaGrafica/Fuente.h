@@ -44,6 +44,9 @@ class Fuente {
   // For double-byte fonts, whose glyphs are drawn at half their size below a height of 32.
   void PonTamano(int alto) { altoLinea = baseComun = alto; }
 
+  // Moves all glyphs up or down so that texts hang from their y, wherever the file has its line.
+  virtual void CuelgaDeY() = 0;
+
   // Of the widest line, with the spacing after its last character.
   int AnchoTexto(std::string_view texto) const;
   int AltoTexto(std::string_view texto) const;                 // of the tallest character

@@ -31,6 +31,11 @@ bool FuenteColor::LeeDatos(std::span<const uint8_t> bloque) {
   return true;
 }
 
+void FuenteColor::CuelgaDeY() {
+  FuenteSimple::CuelgaDeY();
+  for (size_t i = 0; i < graficos.size(); ++i) graficos[i].puntoY = glifos[i].arriba;
+}
+
 void FuenteColor::PintaCaracter(const AreaDibujo& area, int x, int y, unsigned codigo, uint16_t,
                                 unsigned modo) const {
   const int indice = IndiceVisible(codigo);

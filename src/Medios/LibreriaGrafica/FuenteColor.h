@@ -12,6 +12,7 @@ class FuenteColor final : public FuenteSimple {
   // The text's colour doesn't count. modo is that of pictures; 0x10 in it draws the brighter colours.
   void PintaCaracter(const AreaDibujo& area, int x, int y, unsigned codigo, uint16_t color,
                      unsigned modo) const override;
+  void CuelgaDeY() override;
 
  private:
   bool LeeDatos(std::span<const uint8_t> bloque) override;

@@ -16,6 +16,7 @@ class FuenteDoble final : public Fuente {
   Glifo GetGlifo(unsigned codigo) const override;
   void PintaCaracter(const AreaDibujo& area, int x, int y, unsigned codigo, uint16_t color,
                      unsigned modo) const override;
+  void CuelgaDeY() override { baseComun = 0; }
 
  private:
   struct Tablas;

@@ -59,6 +59,12 @@ Fuente::Glifo FuenteSimple::GetGlifo(unsigned codigo) const {
   return glifos[indice];
 }
 
+void FuenteSimple::CuelgaDeY() {
+  const int sobre = baseComun != kSinBase ? baseComun : -MideTexto(0, 0, "Hx").y;
+  for (Registro& glifo : glifos) glifo.arriba -= sobre;
+  if (baseComun != kSinBase) baseComun = 0;
+}
+
 int FuenteSimple::IndiceVisible(unsigned codigo) const {
   const uint8_t indice = mapa[codigo & 0xFF];
   return indice != kSinGlifo && glifos[indice].presente ? indice : -1;

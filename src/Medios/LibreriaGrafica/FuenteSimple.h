@@ -12,6 +12,7 @@ class FuenteSimple : public Fuente {
 
   bool Lee(std::span<const uint8_t> bytes) final;
   Glifo GetGlifo(unsigned codigo) const final;
+  void CuelgaDeY() override;
 
  protected:
   struct Registro : Glifo {

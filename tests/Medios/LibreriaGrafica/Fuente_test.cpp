@@ -7,6 +7,7 @@
 
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/ConfiguracionFuentes.h"
+#include "Jugador/Aplicacion/FuentesAplicacion.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/LibreriaGrafica/Superficie.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
@@ -40,6 +41,17 @@ std::string Fnm(const std::vector<Glifo>& glifos, int altoLinea = 0) {
   }
   juego.resize(260);
   return Le(static_cast<int32_t>(datos.size())) + juego + Le(1) + Le(altoLinea) + registros + sitios + datos;
+}
+
+// Two colours; a glyph of 3 x 2: an edge and two full pixels; one full pixel in the middle.
+std::string Fnc() {
+  const std::string tramos = "\0\1\1\2\1\2"s + "\1\0\1\2\0\1"s;
+  const std::string datos = Le(3) + "\0\0\0\xFF\xFF\xFF\x80\0\0"s + Le(12) + Le(0) + Le(6) + tramos;
+  std::string juego = "AB";
+  juego.resize(260);
+  const std::string registro = Le(3) + Le(2) + Le(1);
+  return Le(static_cast<int32_t>(datos.size())) + juego + Le(1) + Le(0) + registro + Le(1) + registro +
+         Le(0) + Le(13) + Le(13) + datos;
 }
 
 const std::vector<Glifo> kGlifos = {{'A', 3, 2, 1, "210012"}, {'B', 2, 3, 1, "222222"}, {' ', 4, 0, 1, ""}};
@@ -157,17 +169,22 @@ TEST_F(Fuentes, LinesOfTwoByteCharactersBreakAtTheirOwnBlank) {
 }
 
 TEST_F(Fuentes, HaveGlyphsWithColoursOfTheirOwn) {
-  // Two colours; a glyph of 3 x 2: an edge and two full pixels; one full pixel in the middle.
-  const std::string tramos = "\0\1\1\2\1\2"s + "\1\0\1\2\0\1"s;
-  const std::string datos = Le(3) + "\0\0\0\xFF\xFF\xFF\x80\0\0"s + Le(12) + Le(0) + Le(6) + tramos;
-  std::string juego = "AB";
-  juego.resize(260);
-  const std::string registro = Le(3) + Le(2) + Le(1);
-  const auto fuente = Haz(Le(static_cast<int32_t>(datos.size())) + juego + Le(1) + Le(0) + registro + Le(1) +
-                              registro + Le(0) + Le(13) + Le(13) + datos,
-                          "F.FNC");
+  const auto fuente = Haz(Fnc(), "F.FNC");
   EXPECT_EQ(fuente->AnchoTexto("AB"), 8);
   EXPECT_EQ(Pinta(*fuente, 0, 1, "B\t900A"), "....+#?.\n.....?..\n........\n........\n");
+}
+
+TEST_F(Fuentes, OfTheGameHangFromTheirYWhereverTheirFilesHaveTheLine) {
+  Pon("DATA/FONTS/FONT_14.FNM", Fnm(kGlifos));
+  Pon("DATA/FONTS/FONT_26.FNM", Fnm({{'H', 1, 3, 3, "222"}, {'x', 1, 2, 2, "22"}}));
+  Pon("DATA/FONTS/FONT_12_COLOR.FNC", Fnc());
+  FuentesAplicacion fuentes;
+  testing::internal::CaptureStderr();
+  fuentes.Carga(false);
+  testing::internal::GetCapturedStderr();  // the others are missing
+  EXPECT_EQ(Pinta(*fuentes.fuente14, 0, 0, "A"), "#+......\n.+#.....\n........\n........\n");
+  EXPECT_EQ(Pinta(*fuentes.fuente26, 0, 0, "Hx"), "#.......\n#.#.....\n#.#.....\n........\n");
+  EXPECT_EQ(Pinta(*fuentes.fuenteColor12, 0, 0, "A"), "+#?.....\n.?......\n........\n........\n");
 }
 
 TEST_F(Fuentes, OfTheSampleCanWriteWhatPlayersRead) {
