@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Base/utils/ConfiguracionFuentes.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
@@ -14,6 +15,11 @@ namespace panel {
 
 const Fuente& Letra() { return *gestorAplicacion->Fuentes().fuente14; }
 const Fuente& LetraPequena() { return *gestorAplicacion->Fuentes().fuente8; }
+const Fuente& LetraConsejo() {
+  return configuracionFuentes && configuracionFuentes->idiomaOriental
+             ? *gestorAplicacion->Fuentes().fuenteLibreta
+             : LetraPequena();
+}
 
 void Rotula(const AreaDibujo& area, const Fuente& fuente, int x, int y, uint16_t color,
             std::string_view texto) {

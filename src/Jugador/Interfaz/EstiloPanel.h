@@ -20,7 +20,8 @@ inline constexpr uint16_t kFondo = Color565(30, 33, 29), kBorde = Color565(120, 
                           kTexto = Color565(232, 220, 186), kElegido = Color565(255, 208, 110);
 
 const Fuente& Letra();
-const Fuente& LetraPequena();
+const Fuente& LetraPequena();  // of keys and numbers
+const Fuente& LetraConsejo();  // as small, with the characters of oriental languages
 // Outlined.
 void Rotula(const AreaDibujo& area, const Fuente& fuente, int x, int y, uint16_t color,
             std::string_view texto);

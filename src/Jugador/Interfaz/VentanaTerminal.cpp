@@ -327,7 +327,7 @@ void VentanaTerminal::PintaConsejo(const AreaDibujo& areaPadre) const {
   std::string texto = boton ? Explica(*boton) : std::string();
   if (texto.empty()) texto = interfaz.Consejo();
   if (texto.empty()) return;
-  const Fuente& letra = panel::LetraPequena();
+  const Fuente& letra = panel::LetraConsejo();
   const int ancho = letra.AnchoTexto(texto) + 16, alto = letra.AltoLinea() + 5;
   const Rect r{rect.x + (rect.ancho - ancho) / 2, rect.y - alto - 2, ancho, alto};
   areaPadre.RellenaRect(r, 0, kMitad);

@@ -5,7 +5,7 @@
 
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Armas/TipoArma.h"
-#include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Mundo/Bicho/Bicho.h"
 
@@ -23,7 +23,7 @@ void VentanaInfoPrismaticos::Pinta(const AreaDibujo& areaPadre) {
   const AreaDibujo area = SuParte(areaPadre);
   area.PintaGrafico(0, 0, fondo);
   if (!bicho) return;
-  const Fuente& fuente = *gestorAplicacion->Fuentes().fuente8;
+  const Fuente& fuente = panel::LetraConsejo();
   const uint16_t blanco = AreaDibujo::ColorRGB(255, 255, 255);
   area.TextoFuente(fuente, 6, 12, blanco, bicho->TextoAyuda());
   if (const auto arma = static_cast<TipoArma>(bicho->estadoLogico.arma); arma != TipoArma::Ninguna)

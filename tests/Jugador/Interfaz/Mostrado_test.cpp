@@ -4,6 +4,7 @@
 #include "EntornoInterfaz.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/TablonAvisos.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
@@ -140,4 +141,24 @@ TEST_F(Mostrado, ADoorIsOutlinedByItsLeafAsThatStands) {
   };
   EXPECT_TRUE(cambia({175, 100, 52}));
   EXPECT_FALSE(cambia({135, 60, 52})) << "its end when it is shut";
+}
+
+TEST_F(Mostrado, AnOrientalEditionHasTheLettersOfItsAdvice) {
+  using namespace std::string_literals;
+  CopiaMuestra();
+  std::ofstream(carpeta / "DATA/FONTS/FONT.CFG") << "[ .IDIOMAORIENTAL 1 ]";
+  // One letter, of 16 x 16 pixels full of ink.
+  std::ofstream(carpeta / "DATA/FONTS/FONT.BFT")
+      << "\1\0\x20\0\x23\0\0\0\xA1\xD0\0\0\0\0\x10\x10\2"s << std::string(32, '\0');
+  const auto fichero = carpeta / "DATA/STR/GLOBAL.STR";
+  const std::string textos{std::istreambuf_iterator<char>(std::ifstream(fichero).rdbuf()), {}};
+  std::ofstream(fichero) << "PAND 小小\n" << textos;
+  Juega("TORRE");
+  EXPECT_EQ(Interfaz().Consejo(), "\xD0\xA1\xD0\xA1");
+  const Superficie foto = Foto("oriental");
+  const int abajo = Interfaz().Terminal().Origen().y;
+  int tinta = 0;
+  for (int y = abajo - 25; y < abajo; ++y)
+    tinta += static_cast<int>(std::count(foto.Fila(y), foto.Fila(y) + foto.Ancho(), panel::kTexto));
+  EXPECT_EQ(tinta, 2 * 8 * 8);
 }
