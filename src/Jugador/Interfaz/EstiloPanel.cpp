@@ -8,6 +8,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 
@@ -23,8 +24,9 @@ const Fuente& LetraConsejo() {
 
 void Rotula(const AreaDibujo& area, const Fuente& fuente, int x, int y, uint16_t color,
             std::string_view texto) {
+  const std::string contorno = SinColores(texto);
   for (const PuntoEntero2 d : {PuntoEntero2{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}})
-    area.TextoFuente(fuente, x + d.x, y + d.y, 0, texto);
+    area.TextoFuente(fuente, x + d.x, y + d.y, 0, contorno);
   area.TextoFuente(fuente, x, y, color, texto);
 }
 

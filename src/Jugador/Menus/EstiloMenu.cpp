@@ -22,7 +22,7 @@ void Escribe(const AreaDibujo& area, const Fuente& fuente, const Rect& r, uint16
   const int sobra = r.ancho - fuente.AnchoTexto(texto) + fuente.Espaciado();
   const int x = r.x + (lado == Lado::Izquierdo ? 0 : lado == Lado::Derecho ? sobra : sobra / 2);
   const int y = r.y + (r.alto - letras.alto) / 2 - letras.y;
-  area.TextoFuente(fuente, x + 1, y + 1, kSombra, texto);
+  area.TextoFuente(fuente, x + 1, y + 1, kSombra, SinColores(texto));
   area.TextoFuente(fuente, x, y, color, texto);
 }
 

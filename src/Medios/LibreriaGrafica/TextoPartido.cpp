@@ -31,7 +31,22 @@ std::vector<std::string> PartirTexto(std::string_view texto, const Fuente& fuent
     blanco = texto.substr(0, texto.starts_with('\n') ? 1 : LargoBlanco(texto));
     texto.remove_prefix(blanco.size());
   }
+  std::string color;
+  for (std::string& linea : lineas) {
+    linea.insert(0, color);
+    if (const size_t codigo = linea.rfind('\t'); codigo != linea.npos) color = linea.substr(codigo, 4);
+  }
   return lineas;
+}
+
+std::string SinColores(std::string_view texto) {
+  std::string limpio;
+  for (size_t i = 0; i < texto.size(); ++i)
+    if (texto[i] == '\t')
+      i += 3;
+    else
+      limpio += texto[i];
+  return limpio;
 }
 
 std::vector<std::string> PartirParejo(std::string_view texto, const Fuente& fuente, int ancho) {

@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <span>
 #include <string>
 
 #include "Base/Plataforma/Texto.h"
 #include "Base/utils/ConfiguracionFuentes.h"
 #include "Jugador/Aplicacion/FuentesAplicacion.h"
+#include "Jugador/Interfaz/EstiloPanel.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/LibreriaGrafica/Superficie.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
@@ -185,6 +187,15 @@ TEST_F(Fuentes, OfTheGameHangFromTheirYWhereverTheirFilesHaveTheLine) {
   EXPECT_EQ(Pinta(*fuentes.fuente14, 0, 0, "A"), "#+......\n.+#.....\n........\n........\n");
   EXPECT_EQ(Pinta(*fuentes.fuente26, 0, 0, "Hx"), "#.......\n#.#.....\n#.#.....\n........\n");
   EXPECT_EQ(Pinta(*fuentes.fuenteColor12, 0, 0, "A"), "+#?.....\n.?......\n........\n........\n");
+}
+
+TEST_F(Fuentes, AColourLastsOverABrokenLineAndLeavesTheOutlineBlack) {
+  const auto fuente = Haz(Fnm(kGlifos));
+  EXPECT_THAT(PartirTexto("A \t900B A", *fuente, 8), testing::ElementsAre("A", "\t900B", "\t900A"));
+  Superficie s(4, 5);
+  for (int y = 0; y < 5; ++y) std::fill_n(s.Fila(y), 4, 0xFFFF);
+  panel::Rotula(AreaDibujo(s), *fuente, 1, 2, 0xFFFF, "\t900B");
+  EXPECT_THAT(std::span(s.Fila(2), 4), testing::ElementsAre(0, 0xF800, 0xF800, 0));
 }
 
 TEST_F(Fuentes, OfTheSampleCanWriteWhatPlayersRead) {
