@@ -275,7 +275,9 @@ Cable* BancoCables::BuscaCablePorToken(std::string_view token) const {
   return token.empty() || cual == cables.end() ? nullptr : cual->get();
 }
 
-Cable* BuscaCable(std::string_view token) { return mundo->Geometria().cables.BuscaCablePorToken(token); }
+Cable* BuscaCable(std::string_view token) {
+  return mundo->Geometria().cables.BuscaCablePorToken(Nombre32(token).Vista());  // names end after 31 letters
+}
 
 void SerializaRef(FlujoMemoria& flujo, Cable*& cable) {
   Nombre32 token;

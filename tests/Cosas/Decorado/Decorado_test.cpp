@@ -314,14 +314,18 @@ TEST_F(Decorado, ASwitchOutOfStepWithItsFenceComesIntoStep) {
 }
 
 TEST_F(Decorado, ACableIsLiveWhileItsSwitchIsOff) {
-  ASSERT_TRUE(
-      Con(Objeto("LEVER", "10 10 0", "ComporInterruptor", ".TCABLESACTIVABLES ( LINE )", ".LISTAS ( EJEC )"),
-          ".CABLES ( [ .TOKEN LINE .ESC YARD .ELECTRIFICABLE 1 .ELECTRIFICADO 1 "
-          ".NODOS ( [ .POS ( 50 50 0 ) .ALTURA 90 ] [ .POS ( 150 50 0 ) .ALTURA 90 ] ) ] )"));
+  const std::string linea = "LINE_FROM_THE_MILL_TO_THE_OLD_BARN";  // longer than names can be
+  ASSERT_TRUE(Con(Objeto("LEVER", "10 10 0", "ComporInterruptor", ".TCABLESACTIVABLES ( " + linea + " )",
+                         ".LISTAS ( EJEC )"),
+                  ".CABLES ( [ .TOKEN " + linea +
+                      " .ESC YARD .ELECTRIFICABLE 1 .ELECTRIFICADO 1 "
+                      ".NODOS ( [ .POS ( 50 50 0 ) .ALTURA 90 ] [ .POS ( 150 50 0 ) .ALTURA 90 ] ) ] )"));
+  const Cable* const cable = BuscaCable(linea);
+  ASSERT_TRUE(cable);
   for (const bool conCorriente : {false, true}) {
     Quien("LEVER").Mensaje(ACTUA_SOBRE);
     Corre(1);
-    EXPECT_EQ(BuscaCable("LINE")->Electrificado(), conCorriente);
+    EXPECT_EQ(cable->Electrificado(), conCorriente);
   }
 }
 
