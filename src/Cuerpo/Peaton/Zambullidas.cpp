@@ -77,7 +77,8 @@ void MotorPeaton::Zambullidas::Actualiza() {
   if (!fin.sector || !fin.sector->EsMojado()) return;
   m.ProponEnSuelo(EnPlanta(fin.parada), *fin.sector);
   m.propuesta.velocidad = paso;
-  if (reptando || m.ticksAnimacion <= tickCambio)
+  // The dive's picture is drawn as high above its place; who slips in swims from the start.
+  if (!reptando && m.ticksAnimacion <= tickCambio)
     Dueno().FijaPosicionAnim(m.propuesta.lugar.punto - Vector3{0, 0, FilaPostura::kDePie});
   m.AplicaPropuesta();
 }
