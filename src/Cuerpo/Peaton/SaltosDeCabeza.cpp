@@ -11,6 +11,8 @@ void MotorPeaton::SaltaConTrampolin(const Bicho& trampolin) {
   if (modo != MODO_LIBRE || !datos || ErrorRumbo(datos->angulo, dueno->GetAngulo()) >= Grados(5))
     return FallaMovimiento();
   PonAnimacionTemporizada(ANIM_SAL_MURO_POR_VALLA);
+  // That one may be measured from a wall's top, below which it begins.
+  if (dueno->TieneAnimacion(ANIM_TIRAR_CABEZA_T1)) PonAnimacion(ANIM_TIRAR_CABEZA_T1);
   saltos->EmpiezaArco(EP_TRAMPOLIN_SALTO, {0, kLargo, -kBajada}, kCumbre);
   dueno->estadoFisico = EstadoFisico::SaltandoValla;
 }
