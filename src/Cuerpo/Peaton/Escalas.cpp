@@ -410,7 +410,8 @@ void MotorPeaton::Escalas::Termina() {
     case EP_SAL_ESCALA_POR_VALLA: return SaltaDeLaValla();
     case EP_SAL_ESCALA_POR_ARRIBA: return SalePorArriba();
     case EP_SAL_ESCALA_POR_ABAJO:
-      if (!PasaAlDestino() && datos && !m.encaraEscalas) Dueno().SetAnguloMarcado(escalaEnUso->GetAngulo());
+      if (PasaAlDestino()) return;  // and gets off there
+      if (datos && !m.encaraEscalas) Dueno().SetAnguloMarcado(escalaEnUso->GetAngulo());
       [[fallthrough]];
     default: return QuedaEnTierra();
   }

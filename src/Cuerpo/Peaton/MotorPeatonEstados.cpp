@@ -281,10 +281,11 @@ void MotorPeaton::TerminaEstadoEspecial() {
   if (const auto termina = BuscaFila(estadoPeaton)->termina) termina(*this);
 }
 
-// The last of a climb counts as being on foot, and takes requests; but they have to start from the ground.
+// The last of a climb and the landing of a fall count as being on foot, and take requests; but they have to
+// start from the ground, and in the posture that it calls for.
 bool MotorPeaton::Atiende() {
   if (animacionBloqueada) return false;
-  if (modo == MODO_LIBRE && Es(EF_TERMINABLE)) TerminaEstadoEspecial();
+  if (modo == MODO_LIBRE) TerminaEstadoEspecial();
   return true;
 }
 

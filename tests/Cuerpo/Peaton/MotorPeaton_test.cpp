@@ -97,6 +97,19 @@ TEST_F(Piernas, ATransferThatEndsInTheAirIsAFallWhichNoRequestStops) {
   EXPECT_EQ(motor.Dueno()->estadoFisico, EstadoFisico::Andando);
 }
 
+TEST_F(Piernas, WhoIsSentOnAsHeLandsTakesThePostureOfTheGroundFirst) {
+  auto bajo = Losa(100, 0, 300, 100);
+  bajo.opciones |= Sector::kSoloAgachado;
+  Terreno({Losa(0, 0, 100, 100), bajo});
+  MotorPeaton& motor = Peaton({50, 50});
+  ASSERT_TRUE(motor.AtraviesaTransfer({{150, 50, 90}, En(150, 50).sector}, 0, false, 0));
+  for (int i = 0; i < 60 && motor.GetModo() != MODO_LIBRE; ++i) Ticks(1);
+  motor.AndaAPunto({200, 50, 0}, kAndar, 0);
+  Espera(motor);
+  EXPECT_TRUE(HaLlegado(motor, {200, 50}));
+  EXPECT_EQ(motor.Dueno()->estadoFisico, EstadoFisico::Agachado);
+}
+
 TEST_F(Piernas, WhoFallsOnSomethingEndsBesideIt) {
   Obstaculo({300, 300}, "Cilindro [ .RADIO 20 .ALTURA 40 ]");
   MotorPeaton& motor = Peaton({100, 100});
