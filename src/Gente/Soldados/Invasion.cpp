@@ -120,12 +120,17 @@ class Invadir final : public Actividad {
   }
 
   void PideOtroPaso() {
+    constexpr float kJunto = 60;
     const PosicionMundo aqui = invasion.paso.lugar;
     invasion.paso = invasion.seguidor.Siguiente();
-    if (invasion.paso.tipo != PasoInvasion::Tipo::Ninguno) return DaElPaso();
-    // At the map's end he stays, and comes back there when he has been drawn off.
+    if (invasion.paso.tipo != PasoInvasion::Tipo::Ninguno) {
+      if (estado != kAndando || !MismaPosicionAprox(invasion.paso.lugar, aqui)) return DaElPaso();
+      // From a one-way end it leads there again, maybe through a door, and he has just arrived.
+      invasion.paso = {.tipo = PasoInvasion::Tipo::Llano};
+    }
+    // At the map's end he stays beside the others, and comes back there when he has been drawn off.
     invasion.paso.lugar = aqui;
-    if (!aqui.sector || MismaPosicionAprox(dueno.GetLugar(), aqui)) return;
+    if (!aqui.sector || MasCercaQue(dueno, aqui, kJunto)) return;
     Pasa(kVolviendo);
     if (!movimiento.IrAPos(aqui, SuMarcha())) Espera();
   }

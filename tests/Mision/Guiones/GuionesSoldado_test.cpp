@@ -5,8 +5,8 @@
 
 class GuionesSoldado : public ConGuion {
  protected:
-  static std::string Invasor(int x, int y) {
-    return Peaton("OTTO", x, y,
+  static std::string Invasor(int x, int y, std::string_view token = "OTTO") {
+    return Peaton(token, x, y,
                   ".BANDO ALEMAN .VISTA ( VistaTriangular [ ] ) .OIDO ( Oido [ ] ) .MICUADRICULA [ .DIMCUADX "
                   "4 .DIMCUADY 3 "
                   ".GFXCUAD CUADRIC ] .USAHAB [ ] .PUEDE_CONDUCIR ( MONTA_ALEMAN ) .COMPORTAMIENTO ( "
@@ -24,6 +24,21 @@ TEST_F(GuionesSoldado, APointOffTheMapCanBeWalkedTo) {
                          "! ESPERAR_TIEMPO 5 ! IRAPOS ( 700 300 0 YARD ) ! FIN"));
   mundo->cambiosSectores.ActivaFlags(*En(700, 300).sector, Sector::kFueraMapa);
   Hasta([] { return DistanciaA(Quien("OTTO"), 700, 300) < 6; });
+}
+
+TEST_F(GuionesSoldado, InvadersStandAtTheEndOfAOneWayEdge) {
+  ASSERT_TRUE(EmpiezaCon(Invasor(100, 700) + Invasor(130, 750, "KURT"), "", "! FIN",
+                         std::string(".INTENDENCIA [ ] ") + kMapa));
+  Corre(2);
+  for (const char* quien : {"OTTO", "KURT"}) Aleman(quien).SeguirMapaInvasion("A");
+  for (const char* quien : {"OTTO", "KURT"}) Hasta([&] { return DistanciaA(Quien(quien), 800, 700) < 40; });
+  Corre(100);
+  const Vector3 otto = Quien("OTTO").GetPosicion(), kurt = Quien("KURT").GetPosicion();
+  for (int i = 0; i < 100; ++i) {
+    Corre(1);
+    ASSERT_EQ(Quien("OTTO").GetPosicion(), otto);
+    ASSERT_EQ(Quien("KURT").GetPosicion(), kurt);
+  }
 }
 
 TEST_F(GuionesSoldado, AnOrderThatHeCantCarryOutIsReportedOnce) {
