@@ -18,6 +18,7 @@
 #include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Caminos/Transitabilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -232,8 +233,7 @@ PosicionMundo GestorMuerte::BuscaSitioHuida(bool aliado) const {
     const Punto2 p =
         geometria::PuntoADistancia(EnPlanta(desde.punto), kDistancia, alAgresor + mates::DeGrados(grados));
     const PasoRecto paso =
-        Escenario::PasoRectoPorMovilidad(desde.punto, {p.x, p.y, desde.punto.z}, desde.sector,
-                                         aliado ? Movilidad::Aliado : Movilidad::Aleman, nullptr, bicho);
+        lugares::PasoPorElSuelo(desde, p, aliado ? Movilidad::Aliado : Movilidad::Aleman, bicho);
     if (paso.libre) return paso.Lugar();
     if (LongitudCuadrada(paso.parada - desde.punto) > LongitudCuadrada(mejor.punto - desde.punto))
       mejor = paso.Lugar();

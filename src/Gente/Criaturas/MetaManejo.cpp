@@ -15,6 +15,7 @@
 #include "Mundo/Bicho/PuntoManejo.h"
 #include "Mundo/Caminos/SitiosLibres.h"
 #include "Mundo/Caminos/Transitabilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/FormaSimple.h"
 #include "Mundo/Suelo/Geometria.h"
@@ -204,11 +205,9 @@ class Busqueda {
     for (uint32_t i = 0; i <= 2 * kGradosPorLado; ++i) {
       const Vector3 punto =
           AlMundo(PuntoContactoFormaEnDireccion(*objetivo.forma, Direccion(primera, i), kMargen).punto);
-      const PosicionMundo lugar = andando
-                                      ? Escenario::PasoRectoPorMovilidad(centro.punto, punto, centro.sector,
-                                                                         movilidad, nullptr, &objetivo)
-                                            .Lugar()
-                                      : Alcanzado(punto);
+      const PosicionMundo lugar =
+          andando ? lugares::PasoPorElSuelo(centro, EnPlanta(punto), movilidad, &objetivo).Lugar()
+                  : Alcanzado(punto);
       if (Sirve(lugar)) return lugar;
     }
     return {};

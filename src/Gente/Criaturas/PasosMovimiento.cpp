@@ -12,6 +12,7 @@
 #include "Mundo/Bicho/Vista.h"
 #include "Mundo/Caminos/Orillas.h"
 #include "Mundo/Caminos/Transitabilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -44,11 +45,8 @@ bool CambiaDeVentana(const Bicho& bicho, Postura postura, const Bicho* objeto) {
 // Where somebody walks who is stuck to its back.
 PosicionMundo DetrasDe(Bicho& bicho, Movilidad movilidad) {
   constexpr float kDistancia = 25;
-  const Vector3& desde = bicho.GetPosicion();
-  const Punto2 p = geometria::PuntoADistancia(EnPlanta(desde), -kDistancia, bicho.GetAngulo());
-  return Escenario::PasoRectoPorMovilidad(desde, {p.x, p.y, desde.z}, bicho.GetSector(), movilidad, nullptr,
-                                          &bicho)
-      .Lugar();
+  const Punto2 p = geometria::PuntoADistancia(EnPlanta(bicho.GetPosicion()), -kDistancia, bicho.GetAngulo());
+  return lugares::PasoPorElSuelo(bicho.GetLugar(), p, movilidad, &bicho).Lugar();
 }
 
 }  // namespace

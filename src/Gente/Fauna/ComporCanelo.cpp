@@ -10,6 +10,7 @@
 #include "Gente/Fauna/Instinto.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/Transitabilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/Orden.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -277,9 +278,7 @@ PosicionMundo ComporCanelo::SitioJuntoA(Bicho& bicho) const {
   const Vector3 sitio =
       fauna::Desplazado(centro.GetPosicion(), distanciaSitio, centro.GetAngulo() + anguloSitio);
   const PosicionMundo lugar =
-      Escenario::PasoRectoPorMovilidad(centro.GetPosicion(), sitio, centro.GetSector(), Movilidad::Aliado,
-                                       nullptr, &centro)
-          .Lugar();
+      lugares::PasoPorElSuelo(centro.GetLugar(), EnPlanta(sitio), Movilidad::Aliado, &centro).Lugar();
   return FueraDelTransporte(bicho, lugar, *dueno);
 }
 

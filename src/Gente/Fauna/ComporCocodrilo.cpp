@@ -6,6 +6,7 @@
 #include "Gente/Fauna/Instinto.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
 
@@ -179,12 +180,12 @@ void ComporCocodrilo::Muerde() {
 
 // Straight away from it if it can, else further and further to either side.
 void ComporCocodrilo::SeAparta(const Vector3& montura) {
-  const auto& [desde, sector] = dueno->GetLugar();
-  Angulo rumbo = geometria::Rumbo(montura, desde);
-  for (int k = 0; k < 18 && sector; ++k) {
+  const PosicionMundo& desde = dueno->GetLugar();
+  Angulo rumbo = geometria::Rumbo(montura, desde.punto);
+  for (int k = 0; k < 18 && desde.sector; ++k) {
     rumbo += mates::DeGrados(k % 2 ? 10 * k : -10 * k);
-    const PasoRecto paso = Escenario::PasoRectoPorMovilidad(desde, fauna::Desplazado(desde, 250, rumbo),
-                                                            sector, Andadura(0).camino.movilidad);
+    const PasoRecto paso = lugares::PasoPorElSuelo(
+        desde, EnPlanta(fauna::Desplazado(desde.punto, 250, rumbo)), Andadura(0).camino.movilidad);
     if (!paso) continue;
     Para();
     VeA(paso.Lugar(), kVelocidadCocodrilo, true);

@@ -13,6 +13,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
@@ -402,7 +403,8 @@ void ComporNino::EligeReferencia() {
 void ComporNino::SigueJugando() {
   if (std::exchange(replanea, false) || !movimiento.EnMarcha()) {
     if (centroJuego) referenciaJuego = centroJuego->GetPosicion();
-    const Vector3 punto = fauna::Desplazado(referenciaJuego, radioJuego, anguloJuego);
+    const Vector3 punto = lugares::SueloTras(
+        dueno->GetLugar(), EnPlanta(fauna::Desplazado(referenciaJuego, radioJuego, anguloJuego)));
     anguloJuego += pasoJuego;
     if (SueloBajo(punto).sector) {
       const PasoRecto paso = PasoHasta(punto);
@@ -417,17 +419,17 @@ void ComporNino::SigueJugando() {
 void ComporNino::VeCercaDelMisionero(float desde, float hasta) {
   corre = true;
   if (!misionero || !misionero->GetSector()) return;
-  const auto& [suyo, sector] = misionero->GetLugar();
+  const PosicionMundo suyo = misionero->GetLugar();
   const auto aUnLado = [&] {
     const float distancia = azar.Entre(desde, hasta);
     return azar.Hasta(2) ? -distancia : distancia;
   };
   for (const Movilidad movilidad : {Movilidad::Aleman, Movilidad::Aliado})
     for (int i = 0; i < kIntentosNino; ++i) {
-      Vector3 punto = suyo;
+      Punto2 punto = EnPlanta(suyo.punto);
       punto.x += aUnLado();
       punto.y += aUnLado();
-      if (const PasoRecto paso = Escenario::PasoRectoPorMovilidad(suyo, punto, sector, movilidad)) {
+      if (const PasoRecto paso = lugares::PasoPorElSuelo(suyo, punto, movilidad)) {
         VeA(paso.Lugar(), movilidad);
         return;
       }
@@ -438,7 +440,10 @@ void ComporNino::Huye(const Vector3& peligro, float desde, float hasta) {
   corre = true;
   const Angulo rumbo = geometria::Rumbo(peligro, dueno->GetPosicion());
   for (int i = 0; i < kIntentosNino; ++i)
-    if (VeA(SueloBajo(fauna::Desplazado(dueno->GetPosicion(), azar.Entre(desde, hasta), rumbo)))) return;
+    if (VeA(SueloBajo(lugares::SueloTras(
+            dueno->GetLugar(),
+            EnPlanta(fauna::Desplazado(dueno->GetPosicion(), azar.Entre(desde, hasta), rumbo))))))
+      return;
   VuelveAlConfinamiento();
 }
 

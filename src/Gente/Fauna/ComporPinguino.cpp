@@ -8,6 +8,7 @@
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Fauna/Instinto.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -137,7 +138,7 @@ PosicionMundo ComporPinguino::PuntoDeHuida() {
     const Vector3 hasta =
         fauna::Desplazado(desde, 400, dueno->GetAngulo() + mates::DeGrados(kDireccionesHuida[direccion]));
     lugar = (en3D ? Escenario::TrayectoLibreSobreSuelo(desde, hasta, sector)
-                  : Escenario::PasoRectoPorMovilidad(desde, hasta, sector, Andadura(0).camino.movilidad))
+                  : lugares::PasoPorElSuelo(dueno->GetLugar(), EnPlanta(hasta), Andadura(0).camino.movilidad))
                 .Lugar();
     if (todas || LongitudCuadrada(lugar.punto - desde) > 100 * 100) break;
     if (++direccion == kDireccionesHuida.size()) direccion = 0;

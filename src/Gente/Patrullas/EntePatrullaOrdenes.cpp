@@ -12,6 +12,7 @@
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Caminos/Transitabilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
@@ -109,8 +110,7 @@ PosicionMundo EntePatrulla::AjustaPuntoFormacion(const Vector3& deseado,
                                                  const PosicionMundo& referencia) const {
   const Bicho* lider = GetLider();
   if (!referencia.sector || !lider) return referencia;
-  const PasoRecto paso =
-      Escenario::PasoRectoPorMovilidad(referencia.punto, deseado, referencia.sector, Movilidad::Aleman);
+  const PasoRecto paso = lugares::PasoPorElSuelo(referencia, EnPlanta(deseado), Movilidad::Aleman);
   PosicionMundo lugar = paso.Lugar();
   if (!paso) {
     const Vector3 vuelta = referencia.punto - lugar.punto;

@@ -5,6 +5,7 @@
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/Movilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
@@ -12,10 +13,7 @@
 namespace {
 
 PosicionMundo AndaRecto(const PosicionMundo& desde, Punto2 hasta) {
-  if (!desde.sector) return desde;
-  return Escenario::PasoRectoPorMovilidad(desde.punto, {hasta.x, hasta.y, desde.punto.z}, desde.sector,
-                                          Movilidad::Aleman, nullptr, nullptr)
-      .Lugar();
+  return desde.sector ? lugares::PasoPorElSuelo(desde, hasta, Movilidad::Aleman).Lugar() : desde;
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "Jugador/Herramientas/HerramientaAccionGrupo.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Caminos/Transitabilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -44,8 +45,7 @@ PosicionMundo Meta(const Bicho& miembro, const Vector3& hueco, const PosicionMun
   if (!PuedePisarSector(meta.sector, miembro, clase, 0)) meta = centro;
   if (miembro.estadoFisico == EstadoFisico::Buceando) clase = Movilidad::AliadoBuceando;
   if (miembro.estadoFisico == EstadoFisico::Agachado) clase = Movilidad::AliadoAgachado;
-  if (const PasoRecto paso = Escenario::PasoRectoPorMovilidad(centro.punto, meta.punto, centro.sector, clase);
-      !paso)
+  if (const PasoRecto paso = lugares::PasoPorElSuelo(centro, EnPlanta(meta.punto), clase); !paso)
     meta = paso.sector ? paso.Lugar() : centro;
   return {meta.sector->EnSuelo(EnPlanta(meta.punto)), meta.sector};
 }

@@ -36,6 +36,17 @@ PosicionMundo Dentro(Sector& sector, Punto2 punto) {
   return EnSuelo(sector, punto);
 }
 
+Vector3 SueloTras(const PosicionMundo& desde, Punto2 hasta) {
+  const Vector3 punto = AAltura(hasta, desde.punto.z);
+  const Sector* const alli = Desde(desde, punto).sector;
+  return alli ? alli->EnSuelo(hasta) : punto;
+}
+
+PasoRecto PasoPorElSuelo(const PosicionMundo& desde, Punto2 hasta, Movilidad clase, Bicho* propio) {
+  return Escenario::PasoRectoPorMovilidad(desde.punto, SueloTras(desde, hasta), desde.sector, clase, nullptr,
+                                          propio);
+}
+
 void Despeja(const Sector& sector, Sector* salida) {
   const BordeSector* const borde = salida ? sector.BordeHacia(*salida) : nullptr;
   if (!borde) return;

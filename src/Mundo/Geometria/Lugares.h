@@ -8,6 +8,8 @@
 #include "Mundo/Bicho/Bicho.h"
 
 class Escenario;
+enum class Movilidad : int32_t;
+struct PasoRecto;
 
 namespace lugares {
 
@@ -23,6 +25,9 @@ PosicionMundo Lee(const ElementoNotacion& pos);
 PosicionMundo Desde(const PosicionMundo& desde, const Vector3& punto);
 PosicionMundo EnSuelo(Sector& sector, Punto2 punto);
 PosicionMundo Dentro(Sector& sector, Punto2 punto);  // on its floor, a hair towards its middle
+// The ground at the end of a straight way, which may slope; at the height of its start where there is none.
+Vector3 SueloTras(const PosicionMundo& desde, Punto2 hasta);
+PasoRecto PasoPorElSuelo(const PosicionMundo& desde, Punto2 hasta, Movilidad clase, Bicho* propio = nullptr);
 // Where a straight walk of that length ends, or is stopped.
 PosicionMundo Andando(const PosicionMundo& desde, float distancia, Angulo rumbo);
 

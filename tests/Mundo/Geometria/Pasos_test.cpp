@@ -1,4 +1,6 @@
 #include "EntornoGeometria.h"
+#include "Mundo/Caminos/Movilidad.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Suelo/HuellaForma.h"
 #include "Mundo/Suelo/RecorridoSegmento.h"
 
@@ -38,6 +40,21 @@ TEST_F(Pasos, AWalkEndsAtAStepThatIsTooHighAndAtTheEndOfTheGround) {
   S(1)->opciones &= ~Sector::kTransitable;
   EXPECT_EQ(Escenario::PasoRectoPosible(a, {150, 50, 0}, S(0), {}).sector, S(0));
   EXPECT_FALSE(Escenario::PasoRectoPosible(a, a, nullptr, {}));
+}
+
+TEST_F(Pasos, AWalkOverTheGroundLeadsUpAndDownSlopesButOffNoLedge) {
+  auto cuesta = Losa(0, 0, 200, 100), arriba = Losa(200, 0, 300, 100, 200);
+  cuesta.opciones = Sector::kTransitable;
+  cuesta.a = 1;
+  Pavimenta({cuesta, arriba, Losa(300, 0, 400, 100)});
+  const struct {
+    float desde, hasta, llega;
+  } casos[] = {{100, 180, 180}, {100, 20, 20}, {100, 250, 250}, {250, 100, 100}, {250, 350, 299.8f}};
+  for (const auto& [desde, hasta, llega] : casos) {
+    const PasoRecto paso = lugares::PasoPorElSuelo(En(desde, 50), {hasta, 50}, Movilidad::Aliado);
+    EXPECT_EQ(paso.libre, hasta == llega) << desde << " to " << hasta;
+    EXPECT_THAT(paso.parada, CercaDe(llega, 50, std::min(llega, 200.0f)));
+  }
 }
 
 TEST_F(Pasos, ObstaclesStopEverybodyButThemselves) {
