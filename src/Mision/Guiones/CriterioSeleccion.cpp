@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Base/utils/Informe.h"
+#include "Mision/Guiones/GrupoScript.h"
 #include "Mision/Guiones/LecturaGuiones.h"
 
 namespace {
@@ -53,7 +54,9 @@ bool CriterioSeleccion::Lee(const ElementoNotacion& lista, ErrorScript& error) {
   if (ElementoEsNombre(lista, n, "CANT")) {
     const ElementoNotacion* cantidad = lista.GetHijoPorIndice(n + 1);
     if (!cantidad) return error.Falla("a number or TODOS is due after CANT");
-    cuantos = IgualSinCaja(cantidad->ComoTexto(), "TODOS") ? kTodos : cantidad->ComoEntero();
+    const std::string_view texto = cantidad->ComoTexto();
+    cuantos = IgualSinCaja(texto, "TODOS") ? kTodos : cantidad->ComoEntero();
+    AvisaSiFalta(cuantos != 0 || texto.starts_with('0'), "CANT", "number", texto);
     n += 2;
   }
   if (ElementoEsNombre(lista, n, "FLAGS")) return LeeFlags(lista.GetHijoPorIndice(n + 1), error);
@@ -93,7 +96,8 @@ bool CriterioSeleccion::LeeFlags(const ElementoNotacion* lista, ErrorScript& err
   return true;
 }
 
-bool CriterioSeleccion::Resuelve(ErrorScript& error) {
+bool CriterioSeleccion::Resuelve(const GrupoScript& grupo, ErrorScript& error) {
+  AvisaSiFalta(grupo.BuscaScript(script), "script group " + std::string(grupo.Nombre()), "script", script);
   if (clase != Clase::Bicho && clase != Clase::Miembro) return true;
   return (miembro.Resuelve() && (clase == Clase::Miembro || miembro.GetBicho())) ||
          error.Falla("nobody is called", miembro.Token());

@@ -6,6 +6,8 @@
 #include "Mision/Guiones/ContenedorDato.h"
 #include "Mision/Guiones/MensajesScript.h"
 
+class GrupoScript;
+
 // As it is made, it asks for any one member who is in play. ListaMiembrosGrupo applies it.
 struct CriterioSeleccion {
   enum class Clase {
@@ -28,7 +30,7 @@ struct CriterioSeleccion {
   static constexpr int32_t kTodos = -1;
 
   bool Lee(const ElementoNotacion& lista, ErrorScript& error);
-  bool Resuelve(ErrorScript& error);
+  bool Resuelve(const GrupoScript& grupo, ErrorScript& error);
 
   Clase clase = Clase::Cualquiera;
   uint32_t filtro = kEnJuego;

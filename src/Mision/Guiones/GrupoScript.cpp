@@ -50,7 +50,7 @@ bool GrupoScript::LeeEnlaces(const ElementoNotacion& e, bool trasCarga, ErrorScr
 
 void GrupoScript::ResuelveReferencias(bool trasCarga) {
   ErrorScript error;
-  bool todos = script.ResuelveCriterios(error);
+  bool todos = script.ResuelveCriterios(*this, error);
   for (ScriptMiembro& suyo : scripts) todos = suyo.ResuelveReferencias(error) && todos;
   if (todos || trasCarga) return;
   fallido = true;

@@ -147,9 +147,9 @@ bool ScriptDeGrupo::ResuelveSaltos(ErrorScript& error) {
   return true;
 }
 
-bool ScriptDeGrupo::ResuelveCriterios(ErrorScript& error) {
+bool ScriptDeGrupo::ResuelveCriterios(const GrupoScript& grupo, ErrorScript& error) {
   bool todos = true;
-  for (OrdenGrupo& o : ordenes) todos = (!o.criterio || o.criterio->Resuelve(error)) && todos;
+  for (OrdenGrupo& o : ordenes) todos = (!o.criterio || o.criterio->Resuelve(grupo, error)) && todos;
   return todos;
 }
 

@@ -76,7 +76,7 @@ class ScriptDeGrupo {
   // After a load, an entity that it names may have left the world.
   bool Inicia(const GrupoScript& grupo, const ElementoNotacion& definicion, bool trasCarga,
               ErrorScript& error);
-  bool ResuelveCriterios(ErrorScript& error);
+  bool ResuelveCriterios(const GrupoScript& grupo, ErrorScript& error);
   void Serializa(FlujoMemoria& flujo);
 
   std::span<const OrdenGrupo> Ordenes() const { return ordenes; }  // the last is FIN

@@ -45,7 +45,7 @@ bool ScriptMiembro::DeclaraVariables(const ElementoNotacion& e, ErrorScript& err
 }
 
 bool ScriptMiembro::ResuelveReferencias(ErrorScript& error) {
-  bool todos = !criterio || criterio->Resuelve(error);
+  bool todos = !criterio || criterio->Resuelve(grupo, error);
   for (OrdenCompilada& orden : ordenes) {
     if (orden.orden == OrdenScript::USA_RUTA) AvisaDeRuta(orden.argumentos.at(0).literal);
     for (OperandoCompilado& operando : orden.argumentos) todos = operando.ResuelveReferencias(error) && todos;
