@@ -1,7 +1,9 @@
 #include "Cuerpo/Escena/AnimSimple.h"
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
+#include "Medios/EngineGrafico/Animacion/GEAnimador3d.h"
 
 void AnimSimple::Crea(const Datos& d) {
   objeto.Carga(d.escenario, d.fichero, d.secuencia, d.sombra);
@@ -27,6 +29,10 @@ bool AnimSimple::Lee(const ElementoNotacion& e) {
         .radio = static_cast<float>(e.GetEntero("RADIO")),
         .altura = static_cast<float>(e.GetEntero("ALTURA")),
         .frameInicial = e.GetReal("FRAMEINICIAL")});
+  const std::string secuencia = e.GetCadena("SECUENCIA");
+  const GEDatosAnimacion3d& modelo = objeto.Animador().Datos();
+  AvisaSiFalta(!modelo.Cargado() || modelo.animaciones.BuscaIndice(secuencia) >= 0, "ANIM_SIMPLE",
+               "animation", secuencia);
   return true;
 }
 

@@ -89,8 +89,10 @@ std::string_view Interludio::LeeEntrada(const ElementoNotacion& entrada) {
   const auto quien = std::ranges::find(personajes, e.GetCadena("PERSONAJE"), &Personaje::token);
   if (quien == personajes.end()) return "PERSONAJE";
   if (!e.Tiene("SECUENCIA")) return "SECUENCIA";
-  guion.push_back(
-      {entrada.GetHijoPorIndice(0)->ComoEntero(), quien->get(), e.GetCadena("SECUENCIA"), e.GetBool("LOOP")});
+  const std::string secuencia = e.GetCadena("SECUENCIA");
+  AvisaSiFalta((*quien)->animador->Datos().animaciones.BuscaIndice(secuencia) >= 0, (*quien)->token,
+               "animation", secuencia);
+  guion.push_back({entrada.GetHijoPorIndice(0)->ComoEntero(), quien->get(), secuencia, e.GetBool("LOOP")});
   return {};
 }
 
