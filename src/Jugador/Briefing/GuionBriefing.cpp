@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "Base/utils/Configuracion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
@@ -103,7 +102,8 @@ void GuionBriefing::Pinta(const AreaDibujo& area) {
   for (OrdenFondo* orden : Recorre(fondo)) orden->PintaFondo(area);
   constexpr PuntoEntero2 kEnRelieve{100, 100}, kPlana{70, 15};
   if (RetratosAnimados* retratos = Retratos(); retratos && hablante)
-    retratos->Pinta(area, configuracion->caras3D ? kEnRelieve : kPlana, hablante->retrato);
+    retratos->Pinta(area, retratos->EnRelieve(hablante->retrato.ahora.cara) ? kEnRelieve : kPlana,
+                    hablante->retrato);
 }
 
 void GuionBriefing::MuestraCara(int cara, int hablar, int quieto) {

@@ -26,6 +26,7 @@ class RetratosAnimados {
   int BuscaAnimacion(int cara, std::string_view nombre) const {
     return secuencias.BuscaAnimacion(cara, nombre);
   }
+  bool EnRelieve(int cara) const { return secuencias.EnRelieve(cara); }
 
   // The animation that the face shows from now on; one fades into the next. A face that lacks it shows its
   // first.

@@ -123,6 +123,11 @@ int GestorSecuencias3d::BuscaAnimacion(int cara, std::string_view nombre) const 
   return !s ? -1 : s->cara ? s->cara->Animaciones().BuscaIndice(nombre) : 0;
 }
 
+bool GestorSecuencias3d::EnRelieve(int cara) const {
+  const Secuencia* const s = Busca(cara);
+  return s && s->cara;
+}
+
 PuntoEntero2 GestorSecuencias3d::GetDesplazamiento(int cara) const {
   const Secuencia* const s = Busca(cara);
   return s ? s->desplazamiento : PuntoEntero2{};

@@ -37,6 +37,7 @@ class GestorSecuencias3d {
   // -1 for a face or a step that there isn't.
   int GetNumFotogramas(int cara, int paso) const;
   int BuscaAnimacion(int cara, std::string_view nombre) const;
+  bool EnRelieve(int cara) const;                  // not one of the flat pictures
   PuntoEntero2 GetDesplazamiento(int cara) const;  // of its pictures in the portrait
   void PonAspecto(int cara, int aspecto);
 
