@@ -9,6 +9,7 @@
 #include "Base/Plataforma/Reloj.h"
 #include "Medios/Input/GrabadorInput.h"
 #include "Medios/Input/ReproductorInput.h"
+#include "Medios/Input/TeclaDeMando.h"
 
 DispositivoRaton* dispositivoRaton = nullptr;
 
@@ -68,7 +69,11 @@ void DispositivoRaton::Recibe(const plataforma::Aviso& aviso) {
 }
 
 void DispositivoRaton::RecibeMando(int codigo, bool pulsado) {
-  Anade({.tipo = pulsado ? TipoInput::MandoPulsado : TipoInput::MandoSoltado, .codigo = codigo});
+  const EventoInput evento{.tipo = pulsado ? TipoInput::MandoPulsado : TipoInput::MandoSoltado,
+                           .codigo = codigo};
+  if (!reproductor) return Anade(evento);
+  // Whoever watches leaves by the pad, too.
+  if (activo && espectador && EsVolver(evento)) espectador(ComoTecla(evento));
 }
 
 void DispositivoRaton::Sondea(std::optional<int> tick) {

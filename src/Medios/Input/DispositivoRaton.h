@@ -52,7 +52,8 @@ class DispositivoRaton {
   void ReiniciaInactividad(int frames = 0) { framesInactivo = frames; }
 
   // --- Recordings; null for none. Esc ends the recorder's work, and during a playback the person's input is
-  // dropped; but that Esc, and the keys that he presses then, go to a receiver of their own. ---
+  // dropped; but that Esc, and the keys that he presses then, go to a receiver of their own, as Esc also the
+  // pad's second button. ---
   void PonGrabador(std::unique_ptr<GrabadorInput> g);
   void PonReproductor(std::unique_ptr<ReproductorInput> r);
   void PonEspectador(std::function<void(const EventoInput&)> e) { espectador = std::move(e); }

@@ -6,6 +6,9 @@
 
 #include "Base/Plataforma/Pantalla.h"
 #include "Base/Plataforma/Reloj.h"
+#include "Base/utils/FicheroMemoria.h"
+#include "Medios/Input/ReproductorInput.h"
+#include "Medios/Input/TraductorMandoTeclas.h"
 
 using plataforma::Aviso;
 using plataforma::Suceso;
@@ -157,4 +160,17 @@ TEST_F(Raton, ACapturedMouseMovesAVirtualPointerInItsBox) {
 
   raton.Captura().Desactiva();
   EXPECT_THAT(Frame(), IsEmpty());  // the pointer is back where it was
+}
+
+TEST_F(Raton, WhoWatchesARecordingLeavesItByKeyOrPad) {
+  constexpr std::string_view kGrabado = "IS\r\nGIRO\r\n800 600\r\n0 1 0 0 1\r\n1 0 1\r\n";
+  raton.PonReproductor(ReproductorInput::Lee(
+      std::make_unique<FicheroMemoria>(std::vector<uint8_t>(kGrabado.begin(), kGrabado.end()))));
+  std::vector<int> teclas;
+  raton.PonEspectador([&](const EventoInput& e) { teclas.push_back(e.codigo); });
+  Frame({{Suceso::Tecla, tecla::kEsc}});
+  for (const int boton : {0, 1})
+    for (const bool pulsado : {true, false})
+      raton.RecibeMando(TraductorMandoTeclas::kPrimerCodigo + boton, pulsado);
+  EXPECT_THAT(teclas, ElementsAre(tecla::kEsc, tecla::kEsc));
 }
