@@ -34,6 +34,18 @@ TEST_F(Vida, ADuelIsEvenOnEveryLevel) {
   }
 }
 
+TEST_F(Vida, WhoIsKilledInTheAirLiesFlatWhereHeLands) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
+  Bicho& otto = Quien("OTTO");
+  ASSERT_TRUE(PeatonDe(otto)->AtraviesaTransfer({{300, 300, 150}, En(300, 300).sector}, 0, true, 0));
+  Corre(2);
+  EnviaImpacto(otto, {Impacto(TipoImpacto::Mortal)});
+  Hasta([&] { return otto.estado & Bicho::kMuerto; });
+  Corre(100);
+  EXPECT_EQ(otto.GetPosicion().z, 0);
+  EXPECT_EQ(otto.forma->altura, 10);
+}
+
 TEST_F(Vida, NobodySavesADuelWhileTheLoserFalls) {
   ASSERT_TRUE(Juega("DUELO"));
   Corre(3);
