@@ -61,6 +61,10 @@ void MotorPeaton::Saltos::Encaramate(const BordeSector& borde, const Vector3& pi
   m.propuesta.lugar = {enMedio, subiendo ? despegue.sector
                                          : escenario.GetSectorAlFinalDeSegmento(
                                                EnPlanta(pie), EnPlanta(enMedio), despegue.sector)};
+  // A wall may stand so near that there is room only where he comes down.
+  const Sector* const bajoElSalto = m.propuesta.lugar.sector;
+  if (!subiendo && !(bajoElSalto && SectorTransitable(*bajoElSalto)))
+    m.propuesta.lugar = {AAltura(EnPlanta(destino), pie.z), borde.vecino};
   m.propuesta.velocidad = {};
   if (!m.propuesta.lugar.sector) return m.FallaMovimiento();
   if (m.giros->DebeGirar(rumbo, EP_GIRAR_PARA_ENCARAMARSE)) return;

@@ -140,6 +140,16 @@ TEST_F(Piernas, ClimbsALedgeAndHopsDown) {
   EXPECT_EQ(motor.Dueno()->GetLugar(), En(95, 50));
 }
 
+TEST_F(Piernas, HopsDownBetweenALedgeAndAWall) {
+  Terreno({Losa(84, 0, 100, 100), Losa(100, 0, 200, 100, 40)});
+  MotorPeaton& motor = Peaton({105, 50}, 180);
+  BordeSector& borde = *En(150, 50).sector->BordeHacia(*En(90, 50).sector);
+  borde.opciones |= BordeSector::kBajada;
+  motor.Encaramate(borde, {105, 50, 40}, {92, 50, 0});
+  Espera(motor);
+  EXPECT_EQ(motor.Dueno()->GetLugar(), En(92, 50));
+}
+
 TEST_F(Piernas, JumpsARailingFromTheSidesThatItAllows) {
   DatosValla datos;
   datos.posIni = {100, 0, 0}, datos.posFin = {100, 100, 0}, datos.altura = 25, datos.haciaIzquierda = false;
