@@ -320,7 +320,7 @@ void MotorPeaton::Buceo::AjustaProfundidad() {
   Cabecea(m.velocidadActual);
 }
 
-// After a plunge it makes for the surface once that has spent itself.
+// After a plunge it makes for the surface once that has spent itself, as does whoever can't dive.
 void MotorPeaton::Buceo::SigueFlotando() {
   constexpr float kQuieto = 0.1f;
   PasoConInercia();
@@ -334,7 +334,8 @@ void MotorPeaton::Buceo::SigueFlotando() {
   if (!marcaVertical) m.velocidadActual *= kRoce;
   Aplica();
   avanceAnterior = marcaAvance;
-  if (m.estadoPeaton != EP_SUMERGIDO_TRAS_CAIDA || std::abs(m.velocidadActual) >= kQuieto) return;
+  const bool sube = m.estadoPeaton == EP_SUMERGIDO_TRAS_CAIDA || SoloEmerge();
+  if (!sube || std::abs(m.velocidadActual) >= kQuieto) return;
   const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(Dueno().GetEscenario());
   BuceaHastaEmersion(Dueno().GetPosicion(), true, grafico ? grafico->destinoSalidaBuceo : -1);
 }

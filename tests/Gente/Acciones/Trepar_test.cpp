@@ -177,6 +177,8 @@ TEST_F(TreparPostes, WhoCantDiveComesUpAgainAfterAFallFromTheWire) {
   Hasta([] { return Quien("RATERO").GetPosicion().x > 452; });
   Ordena(DEJA_CABLE, {}, false, "RATERO");
   Hasta([] { return Quien("RATERO").estadoFisico == EstadoFisico::Buceando; });
+  Corre(5);
+  Quien("RATERO").motor->Para();
   Hasta([] { return Quien("RATERO").estadoFisico == EstadoFisico::Nadando; });
   EXPECT_EQ(Quien("RATERO").GetEscenario(), 0);
   EXPECT_FALSE(Quien("RATERO").estado & Bicho::kFueraDeJuego);
