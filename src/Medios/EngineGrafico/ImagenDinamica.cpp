@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "Base/Plataforma/Ficheros.h"
 #include "Base/utils/Informe.h"
@@ -31,14 +32,32 @@ std::unique_ptr<ImagenDinamica> ImagenDinamica::Abre(const std::string& fichero,
                                      [](std::FILE* abierto) {
                                        if (abierto) std::fclose(abierto);
                                      });
-  if (!f) {
-    Informa(Gravedad::Error, "%s: cannot be read", fichero.c_str());
-    return nullptr;
-  }
+  if (!f) return AbreDeArchivo(fichero, luz);
   const int64_t longitud = plataforma::Longitud(f.get());
   return Lee(
       [f](uint64_t desde, std::span<uint8_t> bytes) { return plataforma::LeeEn(f.get(), desde, bytes); },
       longitud < 0 ? 0 : static_cast<uint64_t>(longitud), fichero, luz);
+}
+
+// One in an archive, whose place in the file all readers share, is taken whole. Loose ones aren't in the sum
+// by which machines compare their data, so it isn't either.
+std::unique_ptr<ImagenDinamica> ImagenDinamica::AbreDeArchivo(const std::string& fichero,
+                                                              const TransformacionColor* luz) {
+  const bool sumaba = std::exchange(sistemaFicheros->sumaLectura.activa, false);
+  auto leidos = sistemaFicheros->LeeFicheroEntero(fichero);
+  sistemaFicheros->sumaLectura.activa = sumaba;
+  if (!leidos) {
+    Informa(Gravedad::Error, "%s: cannot be read", fichero.c_str());
+    return nullptr;
+  }
+  const auto todo = std::make_shared<const std::vector<uint8_t>>(std::move(*leidos));
+  return Lee(
+      [todo](uint64_t desde, std::span<uint8_t> bytes) {
+        if (desde > todo->size() || bytes.size() > todo->size() - desde) return false;
+        std::copy_n(todo->data() + desde, bytes.size(), bytes.data());
+        return true;
+      },
+      todo->size(), fichero, luz);
 }
 
 std::unique_ptr<ImagenDinamica> ImagenDinamica::Lee(Lector lector, uint64_t longitud,

@@ -66,6 +66,8 @@ class ImagenDinamica {
  private:
   ImagenDinamica(Lector l, uint64_t n, std::string f)
       : lector(std::move(l)), longitud(n), fichero(std::move(f)) {}
+  static std::unique_ptr<ImagenDinamica> AbreDeArchivo(const std::string& fichero,
+                                                       const TransformacionColor* luz);
   const char* LeeIndice(const TransformacionColor* luz);  // what is wrong, or null
   const char* LeeNivel(uint64_t lugar, bool conCambios, uint64_t& quedan, NivelImagen& nivel) const;
   uint16_t TeselaValida(const NivelImagen& nivel, uint32_t tesela) const;

@@ -9,6 +9,7 @@
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/LibreriaGrafica/Superficie.h"
 #include "comun/Entorno.h"
+#include "comun/HazPck.h"
 
 namespace {
 
@@ -160,6 +161,17 @@ TEST_F(Imagen, ChoosesLevelsAndFindsCamerasInTheirOrder) {
   EXPECT_TRUE(imagen->TieneNivel(0, 1));
   EXPECT_FALSE(imagen->TieneNivel(0, 3));
   EXPECT_FALSE(imagen->EligeNivel(5, 1));
+}
+
+TEST_F(Imagen, OneInAnArchiveShowsWhatALooseOneDoes) {
+  Monta();
+  const Superficie suelta = Pinta({100, 50}, 0.7f);
+  Pon("A.PCK", HazPck({"DATA", {{"PATIO.TES", Lee("PATIO.TES")}, {"Z.TXT", "next"}}, {}}));
+  ASSERT_TRUE(ficheros.Monta((carpeta / "A.PCK").string(), false));
+  imagen = ImagenDinamica::Abre("DATA\\PATIO.TES", nullptr);
+  ASSERT_TRUE(imagen);
+  cache = std::make_unique<CacheImagenDinamica>(carga, imagen);
+  EXPECT_TRUE(Pinta({100, 50}, 0.7f) == suelta);
 }
 
 TEST_F(Imagen, DamagedFilesAreRefusedByName) {
