@@ -63,6 +63,10 @@ class Jugada {
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_TRUE(Fin()) << "the play ends before the mission does";
     EXPECT_EQ(Fin() == Desenlace::Cumplida, gana);
+    for (const Bicho* b : mundo->Bichos()) {
+      const bool delEquipo = dynamic_cast<ComporUsuario*>(b->GetComportamiento());
+      EXPECT_FALSE(gana && delEquipo && b->estado & Bicho::kMuerto) << b->token.c_str();
+    }
   }
 
   // Only its orders.

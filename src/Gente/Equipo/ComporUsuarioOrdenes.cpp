@@ -10,6 +10,7 @@
 #include "Gente/Acciones/AccionesArmas.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mision/Guiones/EjecutorOrdenesMovimiento.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Avisos/Drama.h"
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -485,6 +486,7 @@ void ComporUsuario::RecibeGolpe(const Golpe& golpe) {
 }
 
 void ComporUsuario::AplicarImpacto(const Golpe& golpe) {
+  if (mundo->Reglas().demo.Corre()) return;  // nobody falls who is seen to get away
   muerte.RecibirImpacto(golpe);
   golpeado = herido = true;
 }
