@@ -39,6 +39,7 @@ void PantallaPausa::Entra() {
   gestorAplicacion->CambiaModoVideo(configuracion->GetAnchoPantalla(), configuracion->GetAltoPantalla());
   partida->Musica().Pausa(true);
   mundo->Sonidos().PausaTodo();  // the notebook let them go on
+  partida->GetVentanas()->Arbol().OlvidaAyuda();
 }
 
 void PantallaPausa::Sale() {
