@@ -72,7 +72,7 @@ void ComporPuertaSector::IniciarEnMundo() {
   apertura = (banderas & kEmpiezaAbierta) && !datos.retenida ? HojaPuerta::kPasosAbierta : 0;
   CreaHojas();
   if (apertura > 0) return QuedaAbierta();
-  sector->SetAlturaPlana(alturaCerrada);
+  PonSuelo(*sector, false);
   mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kTransitable);
   mundo->cambiosSectores.ActivaFlags(*sector, OpcionesCerrada());
   PonEnMarcha(false);
@@ -81,7 +81,8 @@ void ComporPuertaSector::IniciarEnMundo() {
 void ComporPuertaSector::RestaurarTrasCarga() {
   Sector* sector = Umbral();
   if (!sector) return;
-  sector->SetAlturaPlana(datos.abierta ? alturaAbierta : alturaCerrada);
+  MideCuesta(*sector);  // which has just been read
+  PonSuelo(*sector, datos.abierta);
   CreaHojas();
   for (HojaPuerta& hoja : hojas) hoja.PonMarca(!(dueno->categorias & EJEC));
 }
@@ -104,6 +105,7 @@ void ComporPuertaSector::SerializaCampos(FlujoMemoria& flujo) {
 // Shut, its sector is as high as the walls beside it.
 void ComporPuertaSector::MideSector(const Sector& sector) {
   alturaCerrada = alturaAbierta = sector.GetAltura(EnPlanta(datos.centro));
+  MideCuesta(sector);
   for (const BordeSector& borde : sector.bordes)
     if (borde.gemelo)
       alturaCerrada = std::max({alturaCerrada, borde.gemelo->alturaInicio, borde.gemelo->alturaFin});
@@ -113,6 +115,16 @@ void ComporPuertaSector::MideSector(const Sector& sector) {
       lugares::AIzquierda(EnPlanta(mates::VectorUnitario(datos.base0 - base1))) * kDistancia;
   datos.puntoLadoA = PuntoDeLado(haciaA);
   datos.puntoLadoB = PuntoDeLado(haciaA * -1);
+}
+
+void ComporPuertaSector::MideCuesta(const Sector& sector) {
+  cuesta = sector.Es(Sector::kPlano) ? Punto2{} : Punto2{sector.a, sector.b};
+}
+
+void ComporPuertaSector::PonSuelo(Sector& sector, bool abierta) const {
+  if (!abierta) return sector.SetAlturaPlana(alturaCerrada);
+  const float medio = cuesta.x * datos.centro.x + cuesta.y * datos.centro.y;
+  sector.SetSuelo(cuesta.x, cuesta.y, alturaAbierta - medio);
 }
 
 // A mission may move the door. Its doorway stays, beside the room of side A.
@@ -223,7 +235,7 @@ void ComporPuertaSector::Cierra() {
   datos.abierta = false;
   LanzaSonidoFisico(kSonidoCierra, *dueno, kVolumenPuerta);
   Sector& sector = *Umbral();
-  sector.SetAlturaPlana(alturaCerrada);
+  PonSuelo(sector, false);
   mundo->cambiosSectores.AnadeCambioSector(sector, datos.puntoLadoA.sector, OpcionesCerrada(),
                                            Sector::kTransitable);
   lugares::Despeja(sector, datos.puntoLadoA.sector);
@@ -241,7 +253,7 @@ void ComporPuertaSector::QuedaAbierta() {
   Sector& sector = *Umbral();
   datos.estadoPublico = Estado::Abierta;
   datos.abierta = true;
-  sector.SetAlturaPlana(alturaAbierta);
+  PonSuelo(sector, true);
   mundo->cambiosSectores.DesactivaFlags(sector, OpcionesCerrada());
   mundo->cambiosSectores.ActivaFlags(sector, Sector::kTransitable);
   AvisaCambioSector(sector);

@@ -27,6 +27,8 @@ class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, 
   void SerializaCampos(FlujoMemoria& flujo) override;
 
   void MideSector(const Sector& sector);
+  void MideCuesta(const Sector& sector);
+  void PonSuelo(Sector& sector, bool abierta) const;
   Sector* Umbral() const;  // the sector that it opens and shuts
   PosicionMundo PuntoDeLado(Punto2 hacia) const;
   void CreaHojas();
@@ -46,6 +48,7 @@ class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, 
   bool doble = false, cambiaFlagOclusor = true;
 
   float alturaAbierta = 0, alturaCerrada = 0;  // the heights of its sector's floor, open and shut
+  Punto2 cuesta;                               // how that slopes when it is open
   int32_t apertura = 0;                        // steps from quite shut
   int32_t entornada = 0;                       // the steps that are left when it is as shut as it gets
   std::deque<HojaPuerta> hojas;

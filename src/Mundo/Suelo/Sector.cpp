@@ -44,15 +44,17 @@ void Sector::AcercaPuntoAlCentro(Punto2& p) const {
   p = p + mates::Unitario(hacia) * (cuadrado >= 0.2f ? 0.2f : cuadrado / 2);
 }
 
-void Sector::SetAlturaPlana(float z) {
-  a = b = 0;
-  c = z;
+void Sector::SetSuelo(float nuevaA, float nuevaB, float nuevaC) {
+  a = nuevaA;
+  b = nuevaB;
+  c = nuevaC;
   for (BordeSector& borde : bordes) {
-    borde.alturaInicio = borde.alturaFin = z;
+    borde.alturaInicio = GetAltura(*borde.inicio);
+    borde.alturaFin = GetAltura(*borde.fin);
     borde.escalon = BordeSector::kSinPaso;
     if (BordeSector* otro = borde.gemelo)
-      borde.escalon = otro->escalon =
-          std::max(std::abs(z - otro->alturaInicio), std::abs(z - otro->alturaFin));
+      borde.escalon = otro->escalon = std::max(std::abs(borde.alturaInicio - otro->alturaFin),
+                                               std::abs(borde.alturaFin - otro->alturaInicio));
   }
 }
 

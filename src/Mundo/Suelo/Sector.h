@@ -175,7 +175,8 @@ struct Sector {
   Vector3 EnSuelo(Punto2 p) const { return {p.x, p.y, GetAltura(p)}; }
   bool ContienePunto(Punto2 p) const;
   void AcercaPuntoAlCentro(Punto2& p) const;  // by a hair: takes points on an edge inside
-  void SetAlturaPlana(float z);
+  void SetSuelo(float nuevaA, float nuevaB, float nuevaC);
+  void SetAlturaPlana(float z) { SetSuelo(0, 0, z); }
 
   // Where the ray p + t * direccion leaves the sector; no edge when it doesn't.
   struct Salida {

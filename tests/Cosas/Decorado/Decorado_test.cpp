@@ -115,6 +115,23 @@ TEST_F(Decorado, ADoorInAPitShutsAsHighAsItsWalls) {
   EXPECT_EQ(Quien("DOOR").GetSector()->GetAltura({120, 205}), -40);
 }
 
+TEST_F(Decorado, AGateOnASlopeOpensOntoTheSlope) {
+  EscritorSEC ladera("YARD");
+  for (EscritorSEC::Suelo losa : {Losa(0, 0, 400, 200), Losa(100, 200, 140, 210), Losa(0, 210, 400, 400)}) {
+    losa.opciones = Sector::kTransitable;
+    losa.a = 1, losa.c = -200;
+    ladera.Anade(losa);
+  }
+  Pon("DATA/MISIONES/YARD/YARD.SEC", ladera.Bytes());
+  ASSERT_TRUE(Con(PuertaSector()));
+  CompruebaGrabacion(3);
+  Quien("DOOR").Mensaje(ABRE_PUERTA);
+  Hasta(SePisa);
+  CompruebaGrabacion(3);
+  for (const float x : {102.0f, 138.0f}) EXPECT_NEAR(En(x, 205).sector->GetAltura({x, 205}), x - 200, 0.01);
+  EXPECT_TRUE(LlegaSolo(En(200, 300), FL_USA_PUERTAS_INTERIORES));
+}
+
 TEST_F(Decorado, ADoorThatTheMissionMovesStaysInItsDoorway) {
   ASSERT_TRUE(Con(PuertaSector()));
   const auto alturas = [&] { return std::pair(En(120, 205).sector->c, En(50, 50).sector->c); };
