@@ -119,13 +119,16 @@ void Despeja(Bicho& vehiculo, ZonaAvisoAtropello::Lado lado, float margen, bool 
         lugar.sector->escenario->GetSectorAlFinalDeSegmento(EnPlanta(lugar.punto), p, lugar.sector);
     return sector ? sector : lugar.sector;
   };
+  // Up and down slopes, but not onto a ledge.
+  const auto sueloHasta = [&lugar](const Vector3& p) {
+    return Escenario::PasoRectoPosible(lugar.punto, p, lugar.sector, {}).sector->GetAltura(EnPlanta(p));
+  };
   const std::vector<Punto2> zona = aviso.Coloca(lado, EnPlanta(lugar.punto), vehiculo.GetAngulo());
-  const float altura = enElAire ? lugar.punto.z : sectorEn(zona[0])->GetAltura(zona[0]);
   CadaPeaton(*lugar.sector->escenario, Caja(zona, 0), [&](Bicho& peaton) {
     const Vector3& p = peaton.GetPosicion();
-    if (!poligono::Contiene(zona, EnPlanta(p)) || p.z > altura + margen ||
-        p.z < altura - margen - peaton.forma->altura)
-      return;
+    if (!poligono::Contiene(zona, EnPlanta(p))) return;
+    const float altura = enElAire ? lugar.punto.z : sueloHasta(p);
+    if (p.z > altura + margen || p.z < altura - margen - peaton.forma->altura) return;
     PosicionMundo escape{aviso.PuntoEscape(lado, zona, peaton)};
     escape.sector = sectorEn(EnPlanta(escape.punto));
     peaton.Mensaje(CodigoMensaje::AVISO_ATROPELLO, escape);

@@ -99,18 +99,23 @@ TEST_F(Contactos, EachPairIsToldOnce) {
 }
 
 TEST_F(Contactos, AVehicleWarnsThoseInItsWay) {
-  Pavimenta({Losa(0, 0, 400, 400, 5)});
-  const Movil coche = Mueve(Caja(20, 10), 200, 200, TipoColision::Vehiculo, R"([
+  for (const float cuesta : {0.0f, 0.5f}) {
+    auto suelo = Losa(0, 0, 400, 400, 5);
+    suelo.opciones = Sector::kTransitable;
+    suelo.a = cuesta;
+    Pavimenta({suelo});
+    const Movil coche = Mueve(Caja(20, 10), 200, 200, TipoColision::Vehiculo, R"([
       .ZONA_AVISO_ATROPELLO_DELANTE ( ( 20 -20 ) ( 120 -20 ) ( 120 20 ) ( 20 20 ) ) .ARISTAS_ESCAPE_DELANTE ( ( 0 1 ) ( 3 2 ) )
       .ZONA_AVISO_ATROPELLO_DETRAS ( ( -20 -20 ) ( -120 -20 ) ( -120 20 ) ( -20 20 ) ) .ARISTAS_ESCAPE_DETRAS ( ( 0 1 ) ( 3 2 ) ) ])");
-  const Movil delante = Mueve(Cilindro(8), 318, 205), detras = Mueve(Cilindro(8), 150, 195);
-  for (const float marcha : {0.0f, 3.0f, -3.0f}) {
-    coche.motor->marcha = marcha;
-    coche.bicho->estado |= Bicho::kMovido;
-    mundo->Actualiza();
+    const Movil delante = Mueve(Cilindro(8), 318, 205), detras = Mueve(Cilindro(8), 150, 195);
+    for (const float marcha : {0.0f, 3.0f, -3.0f}) {
+      coche.motor->marcha = marcha;
+      coche.bicho->estado |= Bicho::kMovido;
+      mundo->Actualiza();
+    }
+    EXPECT_THAT(delante.oye->escapes, ElementsAre(CercaDe(310, 220, 310 * cuesta + 5)));
+    EXPECT_THAT(detras.oye->escapes, ElementsAre(CercaDe(150, 180, 150 * cuesta + 5)));
   }
-  EXPECT_THAT(delante.oye->escapes, ElementsAre(CercaDe(310, 220, 5)));
-  EXPECT_THAT(detras.oye->escapes, ElementsAre(CercaDe(150, 180, 5)));
 }
 
 TEST_F(Contactos, AMoverPushesOneWeakerAndDestroysWhatItRunsInto) {
