@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "Gente/Patrullas/EntePatrulla.h"
+#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Mundo.h"
@@ -47,7 +48,8 @@ void EntePatrulla::EjecutaOrdenScript() {
     case ESPERAR_INFINITO: espera(-1, Estado::GuionParado); break;
     case IRAPOS:
     case IRAPOSP: {
-      const ScriptEnCurso::Movimiento a = script.GetArgsMovimiento();
+      ScriptEnCurso::Movimiento a = script.GetArgsMovimiento();
+      if (const Bicho* lider = GetLider()) a.lugar = DondePisa(*lider, a.lugar);
       Pasa(Estado::GuionAndando, {.tipo = TipoOrden::VeAPunto, .lugar = a.lugar, .corre = a.corriendo});
       break;
     }

@@ -6,6 +6,7 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Gente/Soldados/Marchas.h"
+#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Motor.h"
@@ -160,12 +161,12 @@ bool RecorridoPatrulla::SeColoca() {
 
 bool RecorridoPatrulla::Ejecuta(const rutina::IrAPunto& paso) {
   constexpr float kYaEsta2 = 10;
-  if (paso.lugar.sector == bicho->GetSector() &&
-      LongitudCuadrada(paso.lugar.punto - bicho->GetPosicion()) < kYaEsta2)
+  const PosicionMundo lugar = DondePisa(*bicho, paso.lugar);
+  if (lugar.sector == bicho->GetSector() && LongitudCuadrada(lugar.punto - bicho->GetPosicion()) < kYaEsta2)
     return false;
   velocidad = paso.velocidad;
   modo = paso.modo;
-  VeA(paso.lugar);
+  VeA(lugar);
   return Ocupa(Estado::Andando);
 }
 
@@ -213,7 +214,8 @@ bool RecorridoPatrulla::Ejecuta(const rutina::PoseCostumbrista& paso) {
   repeticiones = 1;
   velocidad = cursor.ruta->velocidad;
   modo = rutina::Modo::Andando;
-  movimiento.IrAPosYGirar(pose.lugar.sector ? pose.lugar : paso.lugar, pose.angulo, MarchaDeRuta());
+  movimiento.IrAPosYGirar(DondePisa(*bicho, pose.lugar.sector ? pose.lugar : paso.lugar), pose.angulo,
+                          MarchaDeRuta());
   return Ocupa(Estado::APosar);
 }
 

@@ -13,6 +13,7 @@
 #include "Gente/Criaturas/TemporizadorEventoAnimacion.h"
 #include "Gente/Soldados/Blanco.h"
 #include "Gente/Soldados/RecorridoPatrulla.h"
+#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DatosPoste.h"
 #include "Mundo/Bicho/Impacto.h"
@@ -88,7 +89,7 @@ class Moverse final : public Tarea {
         movimiento.OcuparPosicion(*m.posicion, actor.marcha(m));
       else if (!m.lugar.sector)
         Acaba();  // a variable that was never set
-      else if (!movimiento.IrAPos(m.lugar, actor.marcha(m)))
+      else if (!movimiento.IrAPos(DondePisa(actor.bicho, m.lugar), actor.marcha(m)))
         estado = Estado::Rechazada;
     } else if (orden == ENGANCHA_POSICION) {
       PosicionNombrada* posicion = script.GetArg(0).Posicion();

@@ -33,6 +33,7 @@ bool LeeNodo(Elemento e, NodoInvasion& nodo) {
   nodo.lugar.punto = e.GetVector3("POS");
   if (const Escenario* escenario = mundo->BuscaEscenarioPorNombre(e.GetCadena("ESC", "EXTERIOR")))
     nodo.lugar.sector = escenario->GetSectorBajoPunto(nodo.lugar.punto);
+  if (nodo.lugar.sector) nodo.lugar.punto = nodo.lugar.sector->EnSuelo(EnPlanta(nodo.lugar.punto));
   if (nodo.id == -1) return Falla("node", nodo.id, "ID is missing");
   return nodo.lugar.sector || Falla("node", nodo.id, "there is no ground under its POS");
 }

@@ -26,6 +26,16 @@ TEST_F(GuionesSoldado, APointOffTheMapCanBeWalkedTo) {
   Hasta([] { return DistanciaA(Quien("OTTO"), 700, 300) < 6; });
 }
 
+TEST_F(GuionesSoldado, PlacesWrittenAboveTheGroundAreWalkedToBelow) {
+  ASSERT_TRUE(EmpiezaCon(
+      Soldado("OTTO", 450, 700, 0), "OTTO",
+      "! ESPERAR_TIEMPO 5 ! IRAPOS ( 700 700 90 YARD ) ! USA_RUTA R ! FIN",
+      ".INTENDENCIA [ .BANCORUTAS [ .RUTAS ( [ .NOMBRE R .VEL 3 .TIPO EXIT .ESCALAS ( ( IR_A_PUNTO "
+      "[ .ESC YARD .XYZ ( 600 700 90 ) ] ) ( IR_A_PUNTO [ .ESC YARD .XYZ ( 600 800 90 ) ] ) ) ] ) ] ]"));
+  Hasta([] { return DistanciaA(Quien("OTTO"), 700, 700) < 6; });
+  Hasta([] { return DistanciaA(Quien("OTTO"), 600, 800) < 6; });
+}
+
 TEST_F(GuionesSoldado, InvadersStandAtTheEndOfAOneWayEdge) {
   ASSERT_TRUE(EmpiezaCon(Invasor(100, 700) + Invasor(130, 750, "KURT"), "", "! FIN",
                          std::string(".INTENDENCIA [ ] ") + kMapa));
