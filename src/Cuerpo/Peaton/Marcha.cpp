@@ -139,6 +139,21 @@ void MotorPeaton::Marcha::Encara() {
   m.cuerpo->ActualizaTorsion();
 }
 
+// Where a step begins. Who walks along a slanting edge may stand a rounding error beyond it, or leave by it
+// though his point lies on it: he would tread there for ever.
+Vector3 MotorPeaton::Marcha::DentroDelSector(Punto2 paso) const {
+  constexpr float kEnSeguida = 0.001f;
+  Punto2 punto = m.Aqui();
+  const Sector::Salida salida =
+      Suelo().SalidaRayo(punto, punto + paso - punto);  // rounded as the step will be
+  const bool debeSalir =
+      tramoRuta ? salida.borde == tramoRuta : !Suelo().ContienePunto(EnPlanta(m.puntoDestino));
+  if (paso == Punto2() || debeSalir || salida.t >= (Desvio() == 0 ? 1 : kEnSeguida))
+    return Dueno().GetPosicion();
+  Suelo().AcercaPuntoAlCentro(punto);
+  return Suelo().EnSuelo(punto);
+}
+
 // The part of a step straight ahead that leads towards the point: who faces away from it doesn't move.
 void MotorPeaton::Marcha::PasoHaciaObjetivo(bool suaviza) {
   const Vector3 desde = Dueno().GetPosicion();
@@ -150,12 +165,13 @@ void MotorPeaton::Marcha::PasoHaciaObjetivo(bool suaviza) {
     paso = paso * std::sqrt(largo2 / (largo2 + Cuadrado(desde.z - Suelo().GetAltura(m.Aqui() + paso))));
   m.propuesta.velocidad = paso = m.esquiva->FrenaTrasCompanero(paso);
 
+  const Vector3 pie = DentroDelSector(paso);
   if (!tramoRuta) {
-    m.propuesta.lugar = HastaDondeLlega(Dueno().GetLugar(), m.Aqui() + paso);
+    m.propuesta.lugar = HastaDondeLlega({pie, &Suelo()}, EnPlanta(pie) + paso);
     return;
   }
   const auto fin =
-      Escenario::LlegaAlBorde(desde, desde + AAltura(paso, 0), &Suelo(), kEscalonesPeaton, *tramoRuta);
+      Escenario::LlegaAlBorde(pie, pie + AAltura(paso, 0), &Suelo(), kEscalonesPeaton, *tramoRuta);
   bordeAlcanzado = fin.libre && fin.borde == tramoRuta;
   m.ProponEnSuelo(EnPlanta(fin.parada), *fin.sector);
 }
@@ -327,7 +343,11 @@ void MotorPeaton::Marcha::SiguePorRuta() {
   if (sale && bordeAlcanzado) return Cruza();
   if (sale) {
     SiguientePunto(false);
-    if (Desvio() == 0 && CruzaSiEstaEnElBorde()) return;  // grazing the corner at the edge's end
+    if (Desvio() == 0) {
+      if (CruzaSiEstaEnElBorde()) return;  // grazing the corner at the edge's end
+      CorrigeSectorPropuesta();            // a whole step would leave beside the edge each time
+      if (m.PropuestaAceptable()) m.AplicaPropuesta();
+    }
     return giraSiPasaDe(kEncarado);
   }
   if (!m.esquiva->Desviado()) {

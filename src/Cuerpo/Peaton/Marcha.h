@@ -45,6 +45,7 @@ class MotorPeaton::Marcha : Unidad {
   GiroEnPunto ClasificaGiroEnPunto(const Vector3* siguiente) const;
   void Apunta();
   void Encara();
+  Vector3 DentroDelSector(Punto2 paso) const;
   void PasoHaciaObjetivo(bool suaviza);
   void CorrigeSectorPropuesta();
   bool AlcanzaDestino() const;

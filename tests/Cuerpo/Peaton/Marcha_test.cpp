@@ -96,6 +96,30 @@ TEST_F(Marcha, ALegEndsInTheNextSector) {
   EXPECT_EQ(motor.GetEstado(), EstadoMotor::Fallo) << "the leg starts in another sector";
 }
 
+TEST_F(Marcha, AWalkAlongASlantingEdgeEndsOnItOrAtItsCorner) {
+  Terreno({{.puntos = {{0, 0}, {300, 0}, {300, 60}}},
+           {.puntos = {{0, 0}, {300, 60}, {0, 60}}},
+           Losa(300, 0, 400, 60)});
+  MotorPeaton& motor = Peaton({150, 10});
+  BordeSector& salida = *En(290, 10).sector->BordeHacia(*En(350, 10).sector);
+  for (const float x : {30.f, 70.f, 110.f, 150.f, 210.f}) {
+    motor.TransfiereA({{x, x / 5, 0}, salida.sector}, 0, false);
+    motor.AndaAPunto({x + 60, x / 5 + 12, 0}, kAndar, 0);
+    Espera(motor);
+    EXPECT_TRUE(HaLlegado(motor, {x + 60, x / 5 + 12})) << x;
+    motor.TransfiereA({{x, x / 5, 0}, salida.sector}, 0, false);
+    motor.AndaPorRuta({300, 60, 0}, salida, kAndar, nullptr, 0);
+    Espera(motor);
+    EXPECT_EQ(motor.GetEstado(), EstadoMotor::Hecho) << x;
+  }
+  for (const float y : {1.f, 10.f, 13.f}) {
+    motor.TransfiereA({{190, y, 0}, salida.sector}, 0, false);
+    motor.AndaPorRuta({300, 60, 0}, salida, kCorrer, nullptr, kCorre);
+    Espera(motor);
+    EXPECT_EQ(motor.GetEstado(), EstadoMotor::Hecho) << "a whole step leads past the corner, from " << y;
+  }
+}
+
 TEST_F(Marcha, GroundThatItMayNotEnterFailsTheMoveWhereItStands) {
   auto agua = Losa(100, 0, 200, 100);
   agua.suelo = TipoSuelo::Agua;
