@@ -106,6 +106,7 @@ void ComporVehiculo::Actualizar() {
   pasajeros.Actualiza();  // also of a wreck, which those who died in it still fall out of
   if (vivo) {
     Animaciones().Actualiza(nivel);
+    pasajeros.Centra();
     estados.Actualiza();
     if (peticion.pendiente && (peticion.ticks <= 1 || --peticion.ticks == 0)) {
       peticion.pendiente = false;

@@ -104,6 +104,12 @@ void GestorPasajeros::Sienta(PasajeroHabitaculo& pasajero, IdAnimacion subida) {
          dueno->GetAngulo() + (enElCentro ? 0 : plaza.angDentro));
 }
 
+void GestorPasajeros::Centra() const {
+  if (!enElCentro) return;
+  for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros())
+    if (!pasajero->entrando) LlevaA(*pasajero->bicho, *dueno, dueno->GetPosicion(), dueno->GetAngulo());
+}
+
 // Ways in and out are drawn around the vehicle's own place.
 void GestorPasajeros::Acompana(Bicho& bicho) const {
   if (const auto radianes = animaciones->GetInclinaciones())

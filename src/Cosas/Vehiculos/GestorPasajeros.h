@@ -20,6 +20,7 @@ class GestorPasajeros {
   void AlSalirPasajero(const SalidaPasajero& salida);
   void AcabaSalida(const Bicho& bicho);  // ends the way out of somebody: he is there at once
   void Actualiza();                      // once a tick
+  void Centra() const;                   // after the animation manager has put them on their seats
   bool SinMovimientos() const { return subiendo.empty() && bajando.empty(); }
 
  private:

@@ -8,6 +8,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/RepresentacionAnimacion.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
+#include "Gente/Soldados/EntornoSoldados.h"
 #include "Mision/Intendencia/Operaciones.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Motor.h"
@@ -236,6 +237,21 @@ TEST_F(ConElefante, PeopleWalkRoundItAndALoadedRideIsTheSavedOne) {
   ASSERT_TRUE(Quien("MAN").usaHabitaculo->EntrarEn(Quien("ELEPHANT"), true));
   Corre(2);
   CompruebaGrabacion(5);
+}
+
+struct ConCamion : EntornoSoldados {};
+
+TEST_F(ConCamion, WhosePassengersSitInTheMiddleKeepsThemThere) {
+  constexpr std::string_view kPasajeros = ".GESTOR_PASAJEROS [ ";
+  std::string macro = Lee("DATA/MACROS/CAMION.MAC");
+  Pon("DATA/MACROS/CAMION.MAC",
+      macro.insert(macro.find(kPasajeros) + kPasajeros.size(), ".PASAJEROS_EN_EL_CENTRO 1 "));
+  ASSERT_TRUE(Empieza("MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 300 ENDMACRO " +
+                      Peaton("MAN", 100, 800, ".BANDO ALIADO .USAHAB [ ] .PUEDE_CONDUCIR ( CAMION )")));
+  ASSERT_TRUE(Quien("MAN").usaHabitaculo->EntrarEn(Quien("LORRY"), true));
+  Corre(40);
+  ASSERT_TRUE(Quien("MAN").GetTransporte());
+  EXPECT_LT(DistanciaA(Quien("MAN"), 300, 300), 1);
 }
 
 }  // namespace
