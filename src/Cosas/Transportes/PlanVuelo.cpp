@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaPartes.h"
 
 namespace {
@@ -24,9 +26,9 @@ OrdenVuelo LeeOrdenVuelo(const ElementoNotacion& d, const ElementoNotacion& plan
   orden.ticks = d.GetEntero("TICKS");
   for (size_t eje = 0; eje < kNumEjesVuelo; ++eje) {
     const ClavesEje& claves = kClavesEje[eje];
-    const int32_t propia = d.GetEntero(claves.transicion);
+    const int32_t propia = d.GetEntero(claves.transicion), delPlan = plan.GetEntero(claves.transicion);
     orden.mandos[eje] = {d.GetReal(claves.entrada), d.GetReal(claves.rozamiento, -1),
-                         std::min(propia != 0 ? propia : plan.GetEntero(claves.transicion), orden.ticks)};
+                         std::min(propia != 0 ? propia : delPlan, orden.ticks)};
   }
   if (d.Tiene("FREQ_ORIGEN") && d.Tiene("FREQ_DESTINO") && d.Tiene("TICKS_CAMBIO_FREQ"))
     orden.barrido = {d.GetReal("FREQ_ORIGEN"), d.GetReal("FREQ_DESTINO"), d.GetEntero("TICKS_CAMBIO_FREQ")};
@@ -50,6 +52,10 @@ PlanVuelo PlanVuelo::Lee(const ElementoNotacion& raiz, std::string_view nombre) 
                 d->GetAngulo("ANG_TELETRANSPORTE"), d->GetReal("VELOCIDAD_AL_TELETRANSPORTAR")};
   for (int i = 0; i < lista->NumHijos(); ++i)
     plan.ordenes.push_back(LeeOrdenVuelo(*lista->GetHijoPorIndice(i), *d));
+  std::vector<std::string> reparos;
+  d->ListaSinLeer("", reparos);
+  for (const std::string& reparo : reparos)
+    Informa(Gravedad::Aviso, "flight plan %s: %s", std::string(nombre).c_str(), reparo.c_str());
   return plan;
 }
 

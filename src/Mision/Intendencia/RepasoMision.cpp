@@ -9,6 +9,7 @@
 #include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FicheroAPrueba.h"
+#include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/Numeros.h"
 #include "Base/utils/TablaCadenas.h"
@@ -204,7 +205,11 @@ void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, cons
         LineasDeAlguno(reparo.substr(reparo.rfind('/') + 1), reparo.substr(reparo.rfind(' ') + 1)).c_str());
   std::string texto;
   mision.EscribeTexto(texto);
-  RepasaEventos(texto);
+  std::string conVuelos;  // the orders of flight plans fire events, too
+  if (texto.find("ComporZeroMovil ") != texto.npos)
+    if (const auto vuelos = gestorNotacion->CargaFichero(mundo->CarpetaMision() + "ZEROS.MSB"))
+      vuelos->Raiz().EscribeTexto(conVuelos);
+  RepasaEventos(conVuelos + texto);
   RepasaUsos(texto);
   RepasaDestrozos(texto);
   RepasaNumeros(texto);
