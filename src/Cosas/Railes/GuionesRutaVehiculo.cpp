@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Base/utils/SerializaPartes.h"
@@ -80,10 +81,19 @@ void GuionRutaVehiculo::Lee(const ElementoNotacion& d) {
   ciclico = d.GetBool("LOOP");
   const uint32_t marcha = IndiceDePalabra(kMarchasGuion, d.GetCadena("TIPO_VEL_DEFECTO"), 0);
   const ElementoNotacion* escalas = d.GetHijo("ESCALAS");
-  for (int i = 0; escalas && i < escalas->NumHijos(); ++i)
-    if (const OrdenGuionRuta orden = LeeOrdenGuion(*escalas->GetHijoPorIndice(i), escenario, marcha);
-        orden.tipo != OrdenGuionRuta::Tipo::Invalida)
+  for (int i = 0; escalas && i < escalas->NumHijos(); ++i) {
+    const ElementoNotacion& escala = *escalas->GetHijoPorIndice(i);
+    const OrdenGuionRuta orden = LeeOrdenGuion(escala, escenario, marcha);
+    if (orden.tipo != OrdenGuionRuta::Tipo::Invalida) {
       ordenes.push_back(orden);
+      continue;
+    }
+    std::string texto;  // no such rail, or something is missing
+    escala.EscribeTexto(texto);
+    texto.erase(texto.find_last_not_of(' ') + 1);
+    Informa(Gravedad::Aviso, "a route on rails leaves out what can't be done: %s%s", texto.c_str(),
+            LineasDe(texto).c_str());
+  }
 }
 
 void GuionRutaVehiculo::Serializa(FlujoMemoria& flujo) {
