@@ -33,6 +33,13 @@ int Zona(int escenario, std::string_view nombre) {
   return zona;
 }
 
+int OtroEscenario(const GestorEscenarios& gestor, Elemento e, std::string_view clave) {
+  const std::string nombre = e.GetCadena(clave);
+  const int indice = gestor.IndiceEscenario(nombre);
+  AvisaSiFalta(indice >= 0, clave, "scenario", nombre);
+  return indice;
+}
+
 }  // namespace
 
 bool EscenarioGrafico::Falla(const char* clave, const char* motivo) const {
@@ -83,7 +90,7 @@ bool EscenarioGrafico::LeeFondo(GestorEscenarios& gestor, Elemento e, Elemento e
     clima.emplace(TipoClima::Nieve);
   meteorologiaEnBriefing = e.GetBool("METEOROLOGIA_EN_BRIEFING");
   sePuedeMirarConPrismaticos = e.GetBool("SEPUEDEMIRARCONPRISMATICOS");
-  escenarioPadre = gestor.IndiceEscenario(e.GetCadena("ESCENARIO_PADRE_VISUALIZABLE"));
+  escenarioPadre = OtroEscenario(gestor, e, "ESCENARIO_PADRE_VISUALIZABLE");
 
   if (e.Tiene("ZSUPERFICIE")) {
     alturaBase = e.GetReal("ZSUPERFICIE");
@@ -165,7 +172,7 @@ void EscenarioGrafico::LeeColores(Elemento e, Elemento especial) {
 
 bool EscenarioGrafico::LeeZonas(const GestorEscenarios& gestor, Elemento e) {
   Cada(e, "ZONASBUCEO", [&](Elemento z) {
-    zonasBuceo.push_back({Zona(indice, z.GetCadena("ZONA")), gestor.IndiceEscenario(z.GetCadena("DESTINO"))});
+    zonasBuceo.push_back({Zona(indice, z.GetCadena("ZONA")), OtroEscenario(gestor, z, "DESTINO")});
   });
   bool bien = true;
   if (const auto* zonas = e.GetHijo("ZONAS_SOMBRA_ALTERNATIVA"); zonas && zonas->NumHijos() <= 2)
@@ -221,8 +228,8 @@ void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
         {gestor.IndiceEscenario(z.GetCadena("ESCENARIO")), ZonaVistaAdicional::Lee(z)});
   });
   Cada(e, "IDS_CAMBIOS_YUV_NO_AFECTAN_AGUA", [&](Elemento i) { cambiosSinAgua.push_back(i.ComoEntero()); });
-  destinoBuceo = gestor.IndiceEscenario(e.GetCadena("DESTINOBUCEO"));
-  destinoSalidaBuceo = gestor.IndiceEscenario(e.GetCadena("DESTINOSALIDABUCEO"));
+  destinoBuceo = OtroEscenario(gestor, e, "DESTINOBUCEO");
+  destinoSalidaBuceo = OtroEscenario(gestor, e, "DESTINOSALIDABUCEO");
   Cada(e, "ESCENARIOS_RESONANTES", [&](Elemento r) {
     if (const int i = gestor.IndiceEscenario(r.ComoTexto()); i >= 0) resonantes.push_back(i);
   });

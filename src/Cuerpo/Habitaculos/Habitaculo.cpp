@@ -107,6 +107,13 @@ bool TienePalabra(const ElementoNotacion* lista, std::string_view palabra) {
   return false;
 }
 
+IdAnimacion LeeAnimacion(const ElementoNotacion& e, std::string_view clave) {
+  const std::string nombre = e.GetCadena(clave);
+  const IdAnimacion id = IndiceAnimacion(nombre);
+  AvisaSiFalta(id != kSinAnimacion, clave, "animation state", nombre);
+  return id;
+}
+
 PlazaHabitaculo::Animaciones LeeAnimaciones(const ElementoNotacion* lista) {
   PlazaHabitaculo::Animaciones tabla;
   for (int i = 0; lista && i < lista->NumHijos(); ++i) {
@@ -114,8 +121,7 @@ PlazaHabitaculo::Animaciones LeeAnimaciones(const ElementoNotacion* lista) {
     const std::string nombre = fila.GetCadena("ESTADO_FISICO");
     const auto estado = std::ranges::find(kEstadosFisicos, nombre);
     if (!nombre.empty() && estado != kEstadosFisicos.end())
-      tabla.filas[static_cast<size_t>(estado - kEstadosFisicos.begin())] =
-          IndiceAnimacion(fila.GetCadena("SEC"));
+      tabla.filas[static_cast<size_t>(estado - kEstadosFisicos.begin())] = LeeAnimacion(fila, "SEC");
   }
   return tabla;
 }
@@ -127,8 +133,8 @@ PlazaHabitaculo LeePlaza(const ElementoNotacion& definicion, int32_t indice) {
   plaza.salidas = LeeAnimaciones(definicion.GetHijo("SALIDA"));
   plaza.posDentro = definicion.GetVector3("XYZ_DENTRO");
   plaza.angDentro = definicion.GetAngulo("ANGULODENTRO");
-  plaza.animDentro = IndiceAnimacion(definicion.GetCadena("ANIM_DENTRO"));
-  plaza.animDentroEnAgua = IndiceAnimacion(definicion.GetCadena("ANIM_DENTRO_EN_AGUA"));
+  plaza.animDentro = LeeAnimacion(definicion, "ANIM_DENTRO");
+  plaza.animDentroEnAgua = LeeAnimacion(definicion, "ANIM_DENTRO_EN_AGUA");
   plaza.zonaSelDesplazada = definicion.GetVector3("ZONASELDESPLAZADA");
   plaza.pintable = TienePalabra(definicion.GetHijo("FLAGS"), "PINT");
   plaza.conductor = TienePalabra(definicion.GetHijo("FLAGS"), "COND");
@@ -186,7 +192,7 @@ bool Habitaculo::Lee(const ElementoNotacion& definicion) {
   enganchaAvance = flag("ENGANCHA_AVANCE");
   siempreContiene = !flag("NO_SIEMPRE_CONTIENE");
 
-  const auto anim = [&](std::string_view clave) { return IndiceAnimacion(definicion.GetCadena(clave)); };
+  const auto anim = [&](std::string_view clave) { return LeeAnimacion(definicion, clave); };
   animConducir = {anim("ANIM_CONDUCIR_HACIA_DELANTE"), anim("ANIM_CONDUCIR_HACIA_ATRAS"),
                   anim("ANIM_CONDUCIR_HACIA_DELANTE_EN_AGUA"), anim("ANIM_CONDUCIR_HACIA_ATRAS_EN_AGUA")};
   posEntrada = definicion.GetVector3("POS_DEFECTO_ENTRADA");

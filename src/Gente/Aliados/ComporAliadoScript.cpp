@@ -16,6 +16,7 @@
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Registros.h"
+#include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -96,7 +97,9 @@ bool ComporAliadoScript::LeerDefinicion(const ElementoNotacion& e) {
   armado = e.Tiene("DISPARADOR") && !Es(FA_MINUSVALIDO);
 
   posPredefInicial = e.GetNombre32("POS_PREDEF_INICIAL");
-  posturaInicial = EstadoLogico::PorNombre(e.GetCadena("POSTURA_INICIAL")).value_or(Postura::Normal);
+  const std::string postura = e.GetCadena("POSTURA_INICIAL");
+  AvisaSiFalta(EstadoLogico::PorNombre(postura).has_value(), "POSTURA_INICIAL", "posture", postura);
+  posturaInicial = EstadoLogico::PorNombre(postura).value_or(Postura::Normal);
   animInicial = e.GetNombre32("ANIMINICIAL");
   acuchillable = e.GetBool("ACUCHILLABLE");
   interactuable = e.GetBool("INTERACTUABLE");
@@ -155,6 +158,8 @@ void ComporAliadoScript::QuitarDueno() {
 }
 
 void ComporAliadoScript::IniciarEnMundo() {
+  for (const Nombre32& nombre : {posPredefInicial, posHuida})
+    AvisaSiFalta(mundo->Geometria().posiciones.BuscaPosicion(nombre), dueno->token, "position", nombre);
   if (tipoChusma.Vacio())
     ArmarSegunModelo();
   else

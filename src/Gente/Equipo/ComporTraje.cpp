@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/CuadriculaMochila.h"
 #include "Cosas/Armas/LimitesInventario.h"
@@ -43,6 +44,7 @@ void ComporTraje::LeeClaves(const ElementoNotacion& d) {
   datos = {};
   const std::string tipo = d.GetCadena("TIPOTRAJE");
   const auto nombre = std::ranges::find_if(kNombresTraje, [&](auto n) { return IgualSinCaja(n, tipo); });
+  AvisaSiFalta(nombre != kNombresTraje.end() || IgualSinCaja(tipo, "NINGUNTRAJE"), "TIPOTRAJE", "suit", tipo);
   datos.tipo = static_cast<TipoTraje>(nombre - kNombresTraje.begin());
   datos.rango = CodigoRango(d.GetCadena("RANGO"));
   datos.aspecto = IdAspecto(d.GetCadena("ASPECTO"));
@@ -57,6 +59,7 @@ void ComporTraje::LeeClaves(const ElementoNotacion& d) {
 
 void ComporTraje::IniciarEnMundo() {
   if (!zonaPreso.empty()) datos.zonaPreso = mundo->Reglas().zonas.IndicePorNombre(zonaPreso);
+  AvisaSiFalta(datos.zonaPreso >= 0, "ZONAPRESO", "zone", zonaPreso);
   LimitaUnidades(datos);
   datos.unidades = std::min(datos.unidades, static_cast<int32_t>(DatosTraje::kMaxUniformes));
   const int32_t primero = datos.uniformes.empty() ? DatosTraje::kNingunUniforme : datos.uniformes.front();

@@ -142,6 +142,8 @@ void ComporUsuario::QuitarDueno() {
 
 // Its master is looked for only now, so that the mission may name the two in any order.
 void ComporUsuario::IniciarEnMundo() {
+  for (const Nombre32& nombre : {inicio.amo, inicio.escondite})
+    mundo->AvisaSiFaltaBicho(dueno->token, nombre);
   if (Bicho* nombrado = mundo->BuscaBichoPorToken(inicio.amo)) {
     PonAmo(nombrado);
     dueno->clasesRecogida |= kRecogidaPerro;

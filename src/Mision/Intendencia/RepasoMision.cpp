@@ -36,8 +36,17 @@ struct Palabra {
 // What stands right before an event. Things that tell of themselves (EVENTO_AL_ACTIVARSE) may do so without
 // anybody who listens.
 constexpr Palabra kAntes[] = {
-    {".EVVIS", kEspera}, {".EVINV", kEspera},       {".EVCON", kEspera},      {".EVPEN", kEspera},
-    {"EVENTO", kEspera}, {"LANZAR_EVENTO", kLanza}, {"LANZA_EVENTO", kLanza}, {".EVENTOALINICIO", kLanza},
+    {".EVVIS", kEspera},
+    {".EVINV", kEspera},
+    {".EVCON", kEspera},
+    {".EVPEN", kEspera},
+    {"EVENTO", kEspera},
+    {"LANZAR_EVENTO", kLanza},
+    {"LANZA_EVENTO", kLanza},
+    {".EVENTOALINICIO", kLanza},
+    {".EVENTO_ACTIVA_RATA", kEspera},
+    {".EVENTO_PARA_HACERME_MANEJABLE", kEspera},
+    {".EVENTO_LANZA_PARACAIDAS_LLEGADA_SUELO", kEspera},
 };
 
 // Where the key EVENTO or EVENTOS stands.
