@@ -6,6 +6,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/GestorNotacion.h"
+#include "Base/utils/Informe.h"
 
 namespace {
 
@@ -37,8 +38,14 @@ const T* Busca(const std::vector<T>& tabla, std::string_view nombre) {
 }  // namespace
 
 void TiposChusma::Carga(std::string_view fichero) {
-  if (const auto arbol = gestorNotacion->CargaFichero("DATA\\PARAMETRICA\\" + std::string(fichero)))
-    Lee(arbol->Raiz());
+  const std::string nombre = "DATA\\PARAMETRICA\\" + std::string(fichero);
+  const auto arbol = gestorNotacion->CargaFichero(nombre);
+  if (!arbol) return;
+  Lee(arbol->Raiz());
+  std::vector<std::string> reparos;
+  arbol->Raiz().ListaSinLeer("", reparos);
+  for (const std::string& reparo : reparos)
+    Informa(Gravedad::Aviso, "%s: %s", nombre.c_str(), reparo.c_str());
 }
 
 bool TiposChusma::Lee(Elemento raiz) {
@@ -52,18 +59,26 @@ bool TiposChusma::Lee(Elemento raiz) {
                            e.GetReal("AMPLITUD_LARGA", 30)};
   });
   LeeTabla(raiz, "TIPOS_ARMA", armas, [](Elemento e) {
+    constexpr std::string_view kNinguno = "TIPO_SHOOT_NULO";
+    const std::string disparo = e.GetCadena("SHOOT", kNinguno);
+    AvisaSiFalta(TipoDisparo(disparo) != TipoBicho::NULO || disparo == kNinguno, "TIPOS_ARMA", "SHOOT",
+                 disparo);
     return TipoArmaChusma{e.GetNombre32("NOMBRE", "NOMBRE_ARMA_ERRONEO"),
                           e.GetReal("ALCANCE_MAX", 600),
                           e.GetEntero("CADENCIA", 30),
                           !IgualSinCaja(e.GetCadena("MUNICION_FINITA"), "NO"),
                           e.GetEntero("BALAS_INICIALES", 10),
                           e.GetEntero("BALAS_POR_DISPARO", 1),
-                          TipoDisparo(e.GetCadena("SHOOT"))};
+                          TipoDisparo(disparo)};
   });
   LeeTabla(raiz, "TIPOS_CHUSMA", chusmas, [](Elemento e) {
     return TipoChusma{e.GetNombre32("NOMBRE", "TIPO_CHUSMA_ERRONEO"), e.GetNombre32("ANIM", "ANIM_NULO"),
                       e.GetNombre32("VISTA", "VISTA_NULA"), e.GetNombre32("ARMA", "ARMA_NULA")};
   });
+  for (const TipoChusma& c : chusmas) {
+    AvisaSiFalta(BuscaVista(c.vista) || c.vista == "VISTA_NULA", "TIPOS_CHUSMA", "VISTA", c.vista);
+    AvisaSiFalta(BuscaArma(c.arma) || c.arma == "ARMA_NULA", "TIPOS_CHUSMA", "ARMA", c.arma);
+  }
   return EsValido();
 }
 
