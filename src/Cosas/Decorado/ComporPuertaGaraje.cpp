@@ -50,6 +50,7 @@ void CapaPuertaGaraje::Lee(const ElementoNotacion& d, int numero) {
   bitmap = d.GetCadena("BITMAP" + n);
   vista = d.GetEntero("VISTABITMAP" + n, -1);
   recorte = linea("CLIP");
+  if (!d.Tiene("XCLIPINI" + n) && !d.Tiene("XCLIPEND" + n)) recorte.x = kLejos;  // no frame
   alias = linea("ALIAS");
   aliasFila = d.GetEntero("YALIASINI" + n);
 }

@@ -47,16 +47,23 @@ TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
   EXPECT_EQ(espia.GetBando(), Bando::Aliado) << "a call to halt gives him away";
 }
 
-TEST(PuertaGaraje, ItsPictureSlidesUpBehindASlantingFrame) {
+// The door's picture of 8 by 6 pixels, two rows up.
+static std::string Visto(CapaPuertaGaraje& capa) {
   GraficoPixels hoja;
   hoja.Crea(8, 6, 8);
   std::fill_n(hoja.Fila<uint8_t>(0), 8 * 6, 1);
   const std::array<uint16_t, 2> colores{0, 0xFFFF};
-  CapaPuertaGaraje capa;
-  capa.recorte = {2 << 16, 3 << 16};
   capa.Reconstruye(hoja, colores.data(), 2);
   std::string visto;
   for (int y = 0; y < 6; ++y, visto += ' ')
     for (int x = 0; x < 8; ++x) visto += capa.raster.EsTransparente(x, y) ? '.' : '#';
-  EXPECT_EQ(visto, "##...... #####... ######## ######## ........ ........ ");
+  return visto;
+}
+
+TEST(PuertaGaraje, ItsPictureSlidesUpBehindASlantingFrameOrNone) {
+  CapaPuertaGaraje capa;
+  capa.recorte = {2 << 16, 3 << 16};
+  EXPECT_EQ(Visto(capa), "##...... #####... ######## ######## ........ ........ ");
+  capa.Lee(GestorNotacion().LeeTexto("[ .BITMAP0 LEAF ]")->Raiz(), 0);
+  EXPECT_EQ(Visto(capa), "######## ######## ######## ######## ........ ........ ");
 }
