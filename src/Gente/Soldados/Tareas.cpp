@@ -1,5 +1,6 @@
 // What a soldier does on the orders of his script. None of these goes on to the next order as it begins, so a
 // script that goes round in orders that are done at once still lets the tick end.
+#include <algorithm>
 #include <utility>
 
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
@@ -137,18 +138,14 @@ class CortarAlambrada final : public ActividadGuion {
     TomaBlanco();
     movimiento.Parar();
     EntrarEnTarea(kEsperando);
-    if (!Valla() || Valla()->rota || !Valla()->marca) return;
-    for (PosicionNombrada* posicion : Valla()->posicionesEspera)
-      if (posicion && !posicion->Ocupante()) {
-        movimiento.OcuparPosicion(*posicion, kALaCarrera);
-        return;
-      }
   }
 
   void Actualiza() override {
     if (estado == kEsperando && Interrumpida(kCuentaDeteccion)) return;
     if (!Valla() || HaFallado() || (estado != kCortando && Valla()->rota)) return guion.ContinuarScript();
-    if (estado == kEsperando && !Valla()->marca) {
+    if (estado == kEsperando && Valla()->marca) {
+      EsperaEnSuSitio();
+    } else if (estado == kEsperando) {
       EntrarEnTarea(kYendo);
       blanco.bicho->Mensaje(CodigoMensaje::CORTANDO_VALLA, 1u);
       if (!movimiento.IrAPosConPeticion(Valla()->ladoA, Valla()->ladoB, kALaCarrera)) guion.ContinuarScript();
@@ -172,6 +169,14 @@ class CortarAlambrada final : public ActividadGuion {
   }
 
  private:
+  void EsperaEnSuSitio() {
+    const std::vector<PosicionNombrada*>& sitios = Valla()->posicionesEspera;
+    const PosicionNombrada* suyo = dueno.GetPosicionAsignada();
+    if (suyo && std::ranges::count(sitios, suyo)) return;
+    const auto libre = std::ranges::find_if(sitios, [](const auto* p) { return p && !p->Ocupante(); });
+    if (libre != sitios.end()) movimiento.OcuparPosicion(**libre, kALaCarrera);
+  }
+
   const DatosAlambrada* Valla() const {
     return blanco.bicho ? blanco.bicho->Datos<DatosAlambrada>() : nullptr;
   }

@@ -217,6 +217,19 @@ TEST_F(ConGuion, TheWireIsFreeForOthersOnceWhoCutItIsDeleted) {
   EXPECT_FALSE(alambre()->marca);
 }
 
+TEST_F(ConGuion, OfTwoWhoAreSentToAWireInTheSameTickOneTakesThePlaceToWait) {
+  ASSERT_TRUE(
+      EmpiezaCon(Soldado("OTTO", 600, 650, 0) + Soldado("KURT", 600, 700, 0) +
+                     Cosa("WIRE", 700, 595,
+                          ".COMPORTAMIENTO ( ComporAlambrada [ .POSA ( 700 620 0 ) .POSB ( 700 570 0 ) "
+                          ".POSESPERA ( P ) ] )"),
+                 "OTTO KURT", "! CORTA_ALAMBRADA WIRE ! FIN"));
+  PeticionScript peticion{*mundo->Grupos().GetGrupo(0)->BuscaScript("S")};
+  for (const char* quien : {"OTTO", "KURT"}) Quien(quien).Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
+  Corre(10);
+  EXPECT_NE(Quien("OTTO").GetPosicionAsignada() != nullptr, Quien("KURT").GetPosicionAsignada() != nullptr);
+}
+
 TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
   ASSERT_TRUE(
       EmpiezaCon("MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 300 ENDMACRO " +
