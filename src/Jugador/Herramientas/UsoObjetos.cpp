@@ -24,6 +24,11 @@ bool Cabe(const Bicho& personaje, bool soloCanijos) {
   return !soloCanijos || personaje.estado & Bicho::kCanijo;
 }
 
+bool VaBajo(const Bicho& personaje) {
+  const EstadoFisico f = personaje.estadoFisico;
+  return f == EstadoFisico::Agachado || f == EstadoFisico::Nadando || f == EstadoFisico::Buceando;
+}
+
 bool EnEscala(const Bicho& personaje) {
   return personaje.estadoFisico == EstadoFisico::Escalando ||
          personaje.estadoFisico == EstadoFisico::EnGancho;
@@ -120,6 +125,7 @@ bool PuedeAbrirPuerta(const Bicho& puerta, const Bicho& personaje) {
            (d->candada && Sabe(personaje, Habilidad::Llave));
   if (d->tipoPuerta == TipoPuerta::PuertaAcuatica && personaje.estadoFisico != EstadoFisico::Nadando)
     return false;
+  if (d->soloAgachado && !VaBajo(personaje)) return false;
   if (!Cabe(personaje, d->soloCanijos) || !ModoEntradaPermitido(*d, personaje)) return false;
   if (!d->cerradaConLlave) return true;
   if (d->forzable) return Sabe(personaje, Habilidad::Ganzua);

@@ -24,6 +24,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Suelo/Sector.h"
 
@@ -192,6 +193,12 @@ static bool EstaAbierta(const Bicho& puerta, const Bicho& bicho) {
          VerboPuerta(puerta, bicho) == VerboOrden::USA_TRANSFER;
 }
 
+static bool EsDemasiadoBaja(const Bicho& cosa, const Bicho& bicho) {
+  const auto* const puerta = cosa.Datos<DatosPuerta>();
+  return puerta && puerta->soloAgachado && !puerta->Trabada() && !puerta->cerradaConLlave &&
+         !PuedeAbrirPuerta(cosa, bicho);
+}
+
 // Only what he can do where he is.
 std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
   if (bicho->marcas & kMarcaDetenido) return "PARR";
@@ -226,6 +233,11 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
     case Cursor::NoCoge:
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
         return "PSIN";
+      break;
+    case Cursor::Puerta:
+    case Cursor::NoPuerta:
+    case Cursor::NoAgujero:
+      if (senalado && EsDemasiadoBaja(*senalado, *bicho)) return "PAGA";
       break;
     case Cursor::NoFuerza:
       if (senalado && EstaAbierta(*senalado, *bicho)) return "PYAB";

@@ -74,6 +74,7 @@ TEST_F(Herramientas, ADoorIsOpenedByWhatTheCharacterCanDo) {
       {{&DatosPuerta::candada}, Habilidad::Ganzua, 0, {Cursor::SinLlave, NULO}},
       {{&DatosPuerta::candada}, Habilidad::Llave, 0, {Cursor::Llave, ABRE_CON_LLAVE}},
       {{&DatosPuerta::soloCanijos}, Habilidad::Ninguna, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::soloAgachado}, Habilidad::Ninguna, 0, {Cursor::NoPuerta, NULO}},
       {{&DatosPuerta::soldada}, Habilidad::Llave, 0, {Cursor::SinSoplete, NULO}},
   };
   Actor().personaje->clasesUsables = kUsoPuerta;
