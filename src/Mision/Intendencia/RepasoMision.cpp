@@ -153,13 +153,12 @@ struct Rango {
 
 // What the numbers of a key can be; the first row that fits. -1 often is none, or no end.
 constexpr Rango kRangos[] = {
-    {"TIENEQUEHUIR", 0, 1}, {"COLOR", 0, 255},     {"ANG", -360, 360},
-    {"PORCENTAJE", 0, 100}, {"TIEMPO", -1, 1e8},   {"TICK", -1, 1e8},
-    {"RETARDO", -1, 1e8},   {"DURACION", -1, 1e8}, {"CANT", -1, 1e8},
-    {"NUM", -1, 1e8},       {"ALTURA", 0, 1e5},    {"ALTO", 0, 1e5},
-    {"ANCH", 0, 1e5},       {"GROSOR", 0, 1e5},    {"LONG", 0, 1e5},
-    {"ALCANCE", 0, 1e5},    {"RADIO", 0, 1e5},     {"DIST", 0, 1e5},
-    {"VEL", 0, 1e5},        {"", -1e5, 1e9},  // a slip of the hand lies beyond
+    {"L_GIRO", -360, 360}, {"DESP", -1e5, 1e5},  {"ZONASEL", -1e5, 1e5}, {"TIENEQUEHUIR", 0, 1},
+    {"COLOR", 0, 255},     {"ANG", -360, 360},   {"PORCENTAJE", 0, 100}, {"TIEMPO", -1, 1e8},
+    {"TICK", -1, 1e8},     {"RETARDO", -1, 1e8}, {"DURACION", -1, 1e8},  {"CANT", -1, 1e8},
+    {"NUM", -1, 1e8},      {"ALTURA", 0, 1e5},   {"ALTO", 0, 1e5},       {"ANCH", 0, 1e5},
+    {"GROSOR", 0, 1e5},    {"LONG", 0, 1e5},     {"ALCANCE", 0, 1e5},    {"RADIO", 0, 1e5},
+    {"DIST", 0, 1e5},      {"VEL", 0, 1e5},      {"", -1e5, 1e9},  // a slip of the hand lies beyond
 };
 
 void RepasaNumeros(std::string_view texto) {
