@@ -15,6 +15,11 @@ void EscribePalabra(std::string& destino, std::string_view texto) {
   destino += limpio;
 }
 
+const ElementoNotacion* ValorNotacion::GetHijo(std::string_view /*clave*/) const {
+  leido = Como::Registro;
+  return nullptr;
+}
+
 float ValorNotacion::ComoReal() const {
   leido = Como::Numero;
   return static_cast<float>(RealDeTexto(texto));
@@ -31,7 +36,9 @@ bool ValorNotacion::ComoBool() const {
 }
 
 void ValorNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const {
-  if (leido != Como::Texto && texto.find_first_not_of("+-.0123456789eE ") != texto.npos)
+  if (leido == Como::Registro)
+    claves.push_back("[ ... ] is due, not " + ruta + ' ' + std::string(texto));
+  else if (leido != Como::Texto && texto.find_first_not_of("+-.0123456789eE ") != texto.npos)
     claves.push_back(ruta + " is no number: " + std::string(texto));
   else if (leido == Como::SiNo && texto != "0" && texto != "1")
     claves.push_back("1 or 0 is due, not " + ruta + ' ' + std::string(texto));
@@ -40,6 +47,11 @@ void ValorNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::strin
 void ValorNotacion::EscribeTexto(std::string& buffer) const {
   EscribePalabra(buffer, texto);
   buffer += ' ';
+}
+
+const ElementoNotacion* ListaNotacion::GetHijo(std::string_view /*clave*/) const {
+  comoRegistro = true;
+  return nullptr;
 }
 
 const ElementoNotacion* ListaNotacion::GetHijoPorIndice(int indice) const {
@@ -53,19 +65,24 @@ void ListaNotacion::EscribeTexto(std::string& buffer) const {
 }
 
 void ListaNotacion::DaPorLeido() const {
+  comoRegistro = false;
   for (const auto* hijo : hijos) hijo->DaPorLeido();
 }
 
 // Items go by their name, their class or their number.
 void ListaNotacion::ListaSinLeer(const std::string& ruta, std::vector<std::string>& claves) const {
+  if (comoRegistro) claves.push_back("[ ... ] is due, not ( ... ), for " + ruta);
   std::vector<std::string> nombres;
   for (size_t i = 0; i < hijos.size(); ++i) {
     const ElementoNotacion& hijo = *hijos[i];
-    const std::string suyo = hijo.GetCadena("NOMBRE");
+    const auto dato = [&hijo](std::string_view clave, const std::string& defecto) {
+      return hijo.EsRegistro() ? hijo.GetCadena(clave, defecto) : defecto;
+    };
+    const std::string suyo = dato("NOMBRE", "");
     if (!suyo.empty() && std::ranges::count(nombres, suyo))
       claves.push_back(ruta + " has two of them: " + suyo);
     nombres.push_back(suyo);
-    std::string nombre = hijo.GetCadena("TOKEN", suyo.empty() ? std::to_string(i + 1) : suyo);
+    std::string nombre = dato("TOKEN", suyo.empty() ? std::to_string(i + 1) : suyo);
     if (i == 1 && hijos[0]->EsTexto()) nombre = hijos[0]->ComoTexto();
     hijo.ListaSinLeer(ruta + ' ' + nombre, claves);
   }
