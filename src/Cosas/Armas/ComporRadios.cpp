@@ -180,6 +180,8 @@ bool ComporNotificadorImpacto::AsignarDueno(Bicho& bicho) {
   return true;
 }
 
+void ComporNotificadorImpacto::IniciarEnMundo() { mundo->AvisaSiFaltaBicho(dueno->token, aQuien); }
+
 void ComporNotificadorImpacto::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   if (codigo != CodigoMensaje::IMPACTO && codigo != CodigoMensaje::ACTUA_SOBRE) return;
   if (Bicho* otro = mundo->BuscaBichoPorToken(aQuien)) otro->Mensaje(CodigoMensaje::IMPACTO_NOTIFICADO);

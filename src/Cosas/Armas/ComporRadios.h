@@ -108,6 +108,7 @@ class ComporNotificadorImpacto final : public ComporObjeto {
   ComporNotificadorImpacto();
 
   bool AsignarDueno(Bicho& bicho) override;
+  void IniciarEnMundo() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) override;
 
  private:

@@ -55,8 +55,10 @@ void ComporAlambrada::Vincula() {
 }
 
 void ComporAlambrada::IniciarEnMundo() {
-  for (const Nombre32& nombre : std::exchange(nombresEspera, {}))
+  for (const Nombre32& nombre : std::exchange(nombresEspera, {})) {
     datos.posicionesEspera.push_back(mundo->Geometria().posiciones.BuscaPosicion(nombre));
+    AvisaSiFalta(datos.posicionesEspera.back(), "POSESPERA", "position", nombre);
+  }
 }
 
 void ComporAlambrada::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {

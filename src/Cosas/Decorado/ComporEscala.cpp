@@ -83,6 +83,9 @@ void ComporEscala::IniciarEnMundo() {
     MuestraRecogida();
   } else if (datos.accesoEscotilla) {
     SituaEscotilla();
+    if (!datos.arriba.sector || !datos.abajo.sector)
+      Informa(Gravedad::Aviso, "hatch %s is of no use: DESTINO_SUBIDA and DESTINO_BAJADA need ground",
+              dueno->token.c_str());
     if (datos.destinoSubida.sector) CreaAcceso(true);
   } else if (SituaFija()) {
     if (datos.automatica) MuestraEnLoAlto();

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Decorado/OndaExpansiva.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/CaminosMundo.h"
@@ -17,8 +19,11 @@ namespace {
 
 // Its place among the words; otra when it is none of them.
 template <class T>
-T Palabra(std::string_view texto, std::initializer_list<std::string_view> palabras, T otra) {
+T Palabra(const ElementoNotacion& d, std::string_view clave, std::initializer_list<std::string_view> palabras,
+          T otra) {
+  const std::string texto = d.GetCadena(clave);
   const auto cual = std::ranges::find(palabras, texto);
+  AvisaSiFalta(cual != palabras.end(), clave, "word", texto);
   return cual == palabras.end() ? otra : static_cast<T>(cual - palabras.begin());
 }
 
@@ -45,13 +50,12 @@ bool ComporPuerta::Lee(const ElementoNotacion& d) {
   datos.buscadorNoEncuentra = d.GetBool("BUSCADOR_NO_ENCUENTRA");
   datos.derribable = !d.GetBool("TIPO_NO_DERRIBABLE");
   datos.tipoPuerta = TipoPuertaPorNombre(d.GetCadena("TIPO_PUERTA"));
-  datos.modoAlEntrar = Palabra(d.GetCadena("MODO_AL_ENTRAR"), {"", "ANDAR", "BUCEAR", "AGACHARSE", "NADAR"},
+  datos.modoAlEntrar = Palabra(d, "MODO_AL_ENTRAR", {"", "ANDAR", "BUCEAR", "AGACHARSE", "NADAR"},
                                DatosPuerta::ModoAlEntrar::Ninguno);
-  datos.animAntesEntrar =
-      Palabra(d.GetCadena("ANIM_ANTES_ENTRAR"), {"TIRARSE_POR_TRAMPILLA", "ABRIR_ESCOTILLA"},
-              DatosPuerta::AnimAntes::Ninguna);
+  datos.animAntesEntrar = Palabra(d, "ANIM_ANTES_ENTRAR", {"TIRARSE_POR_TRAMPILLA", "ABRIR_ESCOTILLA"},
+                                  DatosPuerta::AnimAntes::Ninguna);
   datos.animDespuesEntrar =
-      Palabra(d.GetCadena("ANIM_DESPUES_ENTRAR"), {"BAJADA_TOBOGAN"}, DatosPuerta::AnimDespues::Ninguna);
+      Palabra(d, "ANIM_DESPUES_ENTRAR", {"BAJADA_TOBOGAN"}, DatosPuerta::AnimDespues::Ninguna);
   animar = d.GetBool("ANIMAR", true);
   PrecargaSonidosPuerta();
   return true;
@@ -81,6 +85,8 @@ void ComporPuerta::IniciarEnMundo() {
                        &DatosPuerta::soloCanijos})
       otra->datos.*traba |= datos.*traba;
 
+  if (const EscenarioGrafico* grafico = mundo->Graficos().GetEscenarioGrafico(dueno->GetEscenario()))
+    AvisaSiFalta(grafico->IndiceElemento(cambioMapa) >= 0, "CAMBIO_MAPA", "element", cambioMapa);
   dueno->SetVisible(true);
   if (Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario()))
     idZona =

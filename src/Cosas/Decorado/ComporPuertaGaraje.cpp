@@ -104,7 +104,9 @@ bool ComporPuertaGaraje::Lee(const ElementoNotacion& d) {
   volGrosor = d.GetReal("VOL_GROSOR", 5);
   sectoresAutotransfer.clear();
   for (int i = 0; i < std::ssize(capas); ++i) {
-    capas[static_cast<size_t>(i)].Lee(d, i);
+    CapaPuertaGaraje& capa = capas[static_cast<size_t>(i)];
+    capa.Lee(d, i);
+    AvisaSiFalta(capa.vista >= 0, "a garage door", "VISTABITMAP for", capa.bitmap);
     const ElementoNotacion* puntos = d.GetHijo("SECTORES_AUTOTRANSFER" + std::to_string(i));
     const Escenario* suyo = mundo->BuscaEscenarioPorNombre(d.GetCadena("ESCENARIO" + std::to_string(i)));
     if (!puntos || !suyo) continue;
@@ -120,10 +122,13 @@ bool ComporPuertaGaraje::Lee(const ElementoNotacion& d) {
 bool ComporPuertaGaraje::CreaGraficos() {
   item.reset();
   if (std::ranges::none_of(capas, &CapaPuertaGaraje::Activa)) return true;
-  if (!mundo->Animaciones().sprites.Libreria(grl)) {
+  const LibreriaGrafica* libreria = mundo->Animaciones().sprites.Libreria(grl);
+  if (!libreria) {
     Informa(Gravedad::Error, "a garage door's GRL names no library: %s", grl.c_str());
     return false;
   }
+  for (const CapaPuertaGaraje& capa : capas)
+    AvisaSiFalta(libreria->BuscaGrafico(capa.bitmap), grl, "picture", capa.bitmap);
   std::vector<const Grafico*> lados(kLados);
   for (const CapaPuertaGaraje& capa : capas)
     if (capa.Activa() && static_cast<size_t>(capa.vista) < kLados)

@@ -18,7 +18,10 @@ bool ComporActivador::Lee(const ElementoNotacion& definicion) {
   return true;
 }
 
-void ComporActivador::IniciarEnMundo() { datos.senuelo = mundo->BuscaBichoPorToken(tokenSenuelo); }
+void ComporActivador::IniciarEnMundo() {
+  datos.senuelo = mundo->BuscaBichoPorToken(tokenSenuelo);
+  mundo->AvisaSiFaltaBicho(dueno->token, tokenSenuelo);
+}
 
 void ComporActivador::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
   const bool suyo = codigo == CodigoMensaje::ACTIVA_SENUELO || codigo == CodigoMensaje::DESACTIVA_SENUELO;

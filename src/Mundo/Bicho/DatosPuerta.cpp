@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/AvisosCaminos.h"
@@ -15,6 +16,7 @@ TipoPuerta TipoPuertaPorNombre(std::string_view nombre) {
        "PUERTA_SUBMARINA_AGACHADO", "PUERTA_ACUATICA", "PUERTA_ESCALA"});
   static_assert(kNombres.size() == static_cast<size_t>(TipoPuerta::PuertaEscala) + 1);
   const auto cual = std::ranges::find(kNombres, nombre);
+  AvisaSiFalta(cual != kNombres.end(), "TIPO_PUERTA", "word", nombre);
   return cual == kNombres.end() ? TipoPuerta::Puerta : static_cast<TipoPuerta>(cual - kNombres.begin());
 }
 
