@@ -51,11 +51,14 @@ void LeeCadaUna(const ElementoNotacion* lista, std::vector<T>& leidas) {
 // In spite of their names ANGULO_CAMARA is the tilt and ANGULO_INCLINACION the turn: missions are written so.
 EventoInterludio LeeInterludio(Elemento e) {
   const ElementoNotacion* pos = e.GetHijo("POS_VENTANA");
+  const auto grados = [&e](const char* clave) {
+    return e.Tiene(clave) ? std::optional(e.GetReal(clave)) : std::nullopt;
+  };
   return {LeeEvento(e, "EVENTO"),
           e.GetCadena("FICHERO_INTERLUDIO"),
           pos && pos->NumHijos() == 2 ? pos->ComoPuntoEntero2() : PuntoEntero2{},
           {mundo->IndiceEscenario(e.GetCadena("ESCENARIO")), e.GetVector3("POS_CAMARA"),
-           e.GetEntero("CAMARA"), e.GetReal("ANGULO_CAMARA"), e.GetReal("ANGULO_INCLINACION")},
+           e.GetEntero("CAMARA"), grados("ANGULO_CAMARA"), grados("ANGULO_INCLINACION")},
           e.GetReal("ZOOM")};
 }
 

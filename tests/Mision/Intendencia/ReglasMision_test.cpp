@@ -453,6 +453,14 @@ TEST_F(Reglas, OnlyAnUrgentClueIsToldBeforeTheAimsThatWait) {
   }
 }
 
+TEST_F(Reglas, AnInterludeTurnsTheCameraOnlyWhereItSaysSo) {
+  Juega(".EVENTOS_INTERLUDIO ( [ .EVENTO EVE1 ] [ .EVENTO EVE2 .ANGULO_CAMARA 0 .ANGULO_INCLINACION 90 ] )");
+  const auto vista = [](const char* evento) { return R().BuscaInterludio(EventoDe(evento))->vista; };
+  EXPECT_FALSE(vista("EVE1").inclinacion || vista("EVE1").angulo);
+  EXPECT_EQ(vista("EVE2").inclinacion, 0);
+  EXPECT_EQ(vista("EVE2").angulo, 90);
+}
+
 TEST_F(Reglas, ARaceCountsOnlyTheRightWayRound) {
   Pon(kFichero,
       "[ .MUNDO [ .ESCENARIOS ( [ .NOMBRE EXTERIOR .SECTORES YARD.SEC ] ) .BICHOS ( [ .TOKEN LANCHA .POS [ "
