@@ -54,7 +54,9 @@ void LeeLuzAmbiente(const ElementoNotacion* e, GestorEscenarios::Fuente& fuente)
 
 uint8_t LeeTonoHuellas(Elemento e) {
   const std::string tono = e.GetCadena("TONO_HUELLAS");
-  return tono == "TONO_GRIS" ? 2 : tono == "TONO_AZUL" ? 4 : tono == "TONO_AZULADO" ? 6 : 0;
+  const uint8_t cual = tono == "TONO_GRIS" ? 2 : tono == "TONO_AZUL" ? 4 : tono == "TONO_AZULADO" ? 6 : 0;
+  AvisaSiFalta(cual != 0 || tono == "TONO_NEGRO", "HUELLAS", "tone", tono);
+  return cual;
 }
 
 bool EsNocturno(Elemento mision, std::string_view escenario) {
@@ -85,7 +87,9 @@ bool Mundo::Carga(SeccionMundo& s) {
   using enum Origen;
   deOtraDificultad.emplace();
   carpeta = s.Carpeta();
-  percepcion->tiposChusma.Carga(s.Mision().GetCadena("PARAMETRICA_CHUSMA", "CHUSMA.DAT"));
+  const std::string chusma = s.Mision().GetCadena("PARAMETRICA_CHUSMA");
+  AvisaSiFalta(percepcion->tiposChusma.Carga(chusma.empty() ? "CHUSMA.DAT" : chusma), "the mission",
+               "table of crowds", chusma);
   s.Lee(Mision, "MODIF_DAT_POST_INIT", [&](Elemento e) {
     geometria->modificaciones.Lee(e);
     return true;

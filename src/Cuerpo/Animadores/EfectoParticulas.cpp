@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "Base/utils/Informe.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Medios/EngineGrafico/Efectos/EfectosParticulas.h"
 #include "Medios/EngineGrafico/Efectos/GEObjetoEfecto.h"
@@ -54,6 +55,7 @@ std::shared_ptr<GEEfecto> CreaEfecto(const EfectoParticulas::Emisor& e, int32_t 
 TipoEmisor TipoEmisorPorNombre(std::string_view nombre) {
   for (size_t i = 0; i < kNombresEfectos.size(); ++i)
     if (IgualSinCaja(kNombresEfectos[i], nombre)) return static_cast<TipoEmisor>(i);
+  AvisaSiFalta(false, "particles", "kind", nombre);
   return TipoEmisor::Estela;
 }
 

@@ -32,10 +32,7 @@ bool GestorParticulas::LeeEfecto(const ElementoNotacion& e) {
   for (size_t i = 0; const ElementoNotacion* m : mangueras) {
     if (!TienePunto(*m, "POS")) return false;
     const Punto2 v = geometria::Direccion(rumbo + m->GetAngulo("ANGREL")) * m->GetReal("VEL", 1);
-    const std::string nombre = m->GetCadena("TIPO", "CHAPOTEO_ESTELA_EMBARCACION");
-    const TipoEmisor tipo = TipoEmisorPorNombre(nombre);
-    AvisaSiFalta(tipo != TipoEmisor::Estela || IgualSinCaja(nombre, "CHAPOTEO_ESTELA"), "PARTICULAS", "TIPO",
-                 nombre);
+    const TipoEmisor tipo = TipoEmisorPorNombre(m->GetCadena("TIPO", "CHAPOTEO_ESTELA_EMBARCACION"));
     efecto.PonEmisor(i++, {tipo, m->GetVector3("POS"), {v.x, v.y, 0}});
   }
   return true;

@@ -37,15 +37,16 @@ const T* Busca(const std::vector<T>& tabla, std::string_view nombre) {
 
 }  // namespace
 
-void TiposChusma::Carga(std::string_view fichero) {
+bool TiposChusma::Carga(std::string_view fichero) {
   const std::string nombre = "DATA\\PARAMETRICA\\" + std::string(fichero);
   const auto arbol = gestorNotacion->CargaFichero(nombre);
-  if (!arbol) return;
-  Lee(arbol->Raiz());
+  if (!arbol) return false;
+  const bool bien = Lee(arbol->Raiz());
   std::vector<std::string> reparos;
   arbol->Raiz().ListaSinLeer("", reparos);
   for (const std::string& reparo : reparos)
     Informa(Gravedad::Aviso, "%s: %s", nombre.c_str(), reparo.c_str());
+  return bien;
 }
 
 bool TiposChusma::Lee(Elemento raiz) {

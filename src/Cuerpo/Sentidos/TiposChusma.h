@@ -34,7 +34,7 @@ struct TipoChusma {
 
 class TiposChusma {
  public:
-  void Carga(std::string_view fichero);    // in DATA\PARAMETRICA; a mission without crowds needs none
+  bool Carga(std::string_view fichero);    // in DATA\PARAMETRICA; a mission without crowds needs none
   bool Lee(const ElementoNotacion& raiz);  // false, and no kind is found, when a table is missing or empty
   bool EsValido() const { return !vistas.empty() && !armas.empty() && !chusmas.empty(); }
   void Serializa(FlujoMemoria& flujo);

@@ -70,6 +70,12 @@ bool ComporNino::AsignarDueno(Bicho& bicho) {
   return true;
 }
 
+void ComporNino::IniciarEnMundo() {
+  for (const Nombre32& otro : {tokenMisionero, tokenCompanero}) mundo->AvisaSiFaltaBicho(dueno->token, otro);
+  for (const Nombre32& zona : {nombreZonaHuida, nombreZonaConfinamiento})
+    AvisaSiFalta(mundo->Reglas().zonas.IndicePorNombre(zona) >= 0, dueno->token, "zone", zona);
+}
+
 void ComporNino::Publica() {
   vigilador.SetGestorMovimiento(&movimiento);
   dueno->tipo = TipoBicho::NINO;

@@ -43,6 +43,7 @@ class ComporNino final : public Comportamiento {
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;
   void QuitarDueno() override;
+  void IniciarEnMundo() override;
   void Actualizar() override;
   void Trasladado() override { movimiento.Parar(); }
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;

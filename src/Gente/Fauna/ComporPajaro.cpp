@@ -65,7 +65,11 @@ bool ComporPajaro::AsignarDueno(Bicho& bicho) {
   return true;
 }
 
-void ComporPajaro::IniciarEnMundo() { SuscribeBichoAEvento(eventoDestruccion, *dueno); }
+void ComporPajaro::IniciarEnMundo() {
+  for (const Nombre32& ruta : {nombreRuta, nombreRuta2})
+    AvisaSiFalta(mundo->Reglas().BuscaRutaPorNombre(ruta), dueno->token, "route", ruta);
+  SuscribeBichoAEvento(eventoDestruccion, *dueno);
+}
 
 void ComporPajaro::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::EVENTO_MISION && eventoDestruccion != EventoMision::Ninguno &&

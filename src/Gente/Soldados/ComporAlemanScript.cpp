@@ -7,9 +7,11 @@
 #include "Cosas/Armas/Montones.h"
 #include "Gente/Soldados/GuionSoldado.h"
 #include "Gente/Soldados/TiposSoldado.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
+#include "Mundo/Mundo.h"
 
 ComporAlemanScript::ComporAlemanScript() : guion(std::make_unique<GuionSoldado>(*this)) {}
 ComporAlemanScript::~ComporAlemanScript() = default;
@@ -93,6 +95,8 @@ void ComporAlemanScript::QuitarDueno() {
 }
 
 void ComporAlemanScript::IniciarEnMundo() {
+  for (const Nombre32& otro : {tokenFoco, tokenArtillero}) mundo->AvisaSiFaltaBicho(dueno->token, otro);
+  AvisaSiFalta(mundo->Reglas().zonas.IndicePorNombre(zonaCanon) >= 0, dueno->token, "zone", zonaCanon);
   puesto.lugar = dueno->GetLugar();
   puesto.angulo = dueno->GetAngulo();
   puesto.postura = dueno->estadoLogico.Actual();

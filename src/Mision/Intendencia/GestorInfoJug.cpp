@@ -24,8 +24,11 @@ AccionInfo AccionInfoPorNombre(std::string_view nombre) {
 }
 
 bool GestorInfoJug::Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas) {
-  for (const ElementoNotacion& e : Elementos(seccion.GetHijo("INFOS")))
-    if (!e.Tiene("TIPO") || !LeeInfo(e, TipoInfo{IndiceSinCaja(kTipos, e.GetCadena("TIPO"))})) return false;
+  for (const ElementoNotacion& e : Elementos(seccion.GetHijo("INFOS"))) {
+    const int32_t tipo = IndiceSinCaja(kTipos, e.GetCadena("TIPO"));
+    AvisaSiFalta(tipo >= 0, "INFOS", "TIPO", e.GetCadena("TIPO"));
+    if (!e.Tiene("TIPO") || !LeeInfo(e, TipoInfo{tipo})) return false;
+  }
   for (const auto& [clave, tipo] : kListas)
     for (const ElementoNotacion& e : Elementos(seccion.GetHijo(clave)))
       if (!LeeInfo(e, tipo)) return false;

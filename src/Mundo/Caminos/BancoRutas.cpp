@@ -4,6 +4,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Mundo/Bicho/Bicho.h"
 
 bool BancoRutas::Lee(const ElementoNotacion* elemento, CursorRuta& cursor) {
@@ -16,6 +17,12 @@ bool BancoRutas::Lee(const ElementoNotacion* elemento, CursorRuta& cursor) {
       break;
     }
   if (rutas.empty()) return false;
+  for (int i = 0; i < lista->NumHijos(); ++i) {
+    const ElementoNotacion* bucle = lista->GetHijoPorIndice(i)->GetHijo("BUCLE");
+    const std::string otra = bucle ? bucle->GetCadena("RUTA_AL_FINAL") : "";
+    AvisaSiFalta(std::ranges::count(rutas, Nombre32(otra), &RutaPredefinida::nombre) > 0,
+                 "route " + std::string(rutas[static_cast<size_t>(i)].nombre), "RUTA_AL_FINAL", otra);
+  }
   const Nombre32 nombre = elemento->GetNombre32("RUTA_POR_DEFECTO");
   const auto cual =
       std::ranges::find_if(rutas, [&](const auto& r) { return IgualSinCaja(r.nombre, nombre); });
