@@ -48,6 +48,17 @@ TEST_F(Recetas, TheMissionToCopyIsWon) {
   EXPECT_EQ(Jugada::Fin(), Desenlace::Cumplida);
 }
 
+TEST_F(Recetas, EventsThatAFileOfScriptGroupsFiresArentMissed) {
+  std::string& mision = bloques[0];
+  const size_t desde = mision.find(".GRUPOS_SCRIPT"), cuantos = mision.find(".INTENDENCIA") - desde;
+  std::ofstream(carpeta / "DATA/MISIONES/IS/RELOJ.GS") << "[ " << mision.substr(desde, cuantos) << " ]";
+  mision.replace(desde, cuantos, ".FILE_GRUPOS_SCRIPT RELOJ.GS ");
+  std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.MIS") << mision;
+  testing::internal::CaptureStderr();
+  EXPECT_TRUE(Arranca({"-Warp", "IS/FINCA"}) && Frames(5) && partida);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::Not(HasSubstr("FINCA")));
+}
+
 TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
   ASSERT_TRUE(Arranca({"-Warp", "IS/FINCA"}) && Frames(5));
   const struct {

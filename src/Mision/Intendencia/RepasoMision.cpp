@@ -11,6 +11,7 @@
 #include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
+#include "Base/utils/ListasNotacion.h"
 #include "Base/utils/Numeros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -106,6 +107,27 @@ void RepasaEventos(std::string_view texto) {
   };
   avisa(kEspera, kLanza, "one who fires");
   avisa(kLanza, kEspera, "one who waits for");
+}
+
+// The map's things and the script groups may have files of their own; briefings, lessons and flight plans
+// fire events, too.
+std::string TextoDeOtrosFicheros(const ElementoNotacion& mision, std::string_view suyo) {
+  std::string texto;
+  const auto anade = [&texto](const std::string& carpeta, const std::string& fichero) {
+    const auto arbol = fichero.empty() ? nullptr : gestorNotacion->CargaFichero(carpeta + fichero);
+    if (arbol) arbol->Raiz().EscribeTexto(texto);
+  };
+  anade(mundo->CarpetaMision(), mision.GetCadena("BAS"));
+  anade("DATA\\BRIEFING\\", mision.GetCadena("TUTORIAL"));
+  if (const ElementoNotacion* e = mision.GetHijo("MUNDO"))
+    anade(mundo->CarpetaMision(), e->GetCadena("FILE_GRUPOS_SCRIPT"));
+  if (const ElementoNotacion* briefings = mision.GetHijo("BRIEFING")) {
+    anade("DATA\\BRIEFING\\", briefings->GetCadena("INICIAL"));
+    for (const ElementoNotacion& e : Elementos(briefings->GetHijo("EVENTOS")))
+      anade("DATA\\BRIEFING\\", e.GetCadena("BRI"));
+  }
+  if (suyo.find("ComporZeroMovil ") != suyo.npos) anade(mundo->CarpetaMision(), "ZEROS.MSB");
+  return texto;
 }
 
 struct Uso {
@@ -213,11 +235,7 @@ void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, cons
         LineasDeAlguno(reparo.substr(reparo.rfind('/') + 1), reparo.substr(reparo.rfind(' ') + 1)).c_str());
   std::string texto;
   mision.EscribeTexto(texto);
-  std::string conVuelos;  // the orders of flight plans fire events, too
-  if (texto.find("ComporZeroMovil ") != texto.npos)
-    if (const auto vuelos = gestorNotacion->CargaFichero(mundo->CarpetaMision() + "ZEROS.MSB"))
-      vuelos->Raiz().EscribeTexto(conVuelos);
-  RepasaEventos(conVuelos + texto);
+  RepasaEventos(TextoDeOtrosFicheros(mision, texto) + texto);
   RepasaUsos(texto);
   RepasaDestrozos(texto);
   RepasaNumeros(texto);
