@@ -49,9 +49,10 @@ bool AccionAndar::ProcesarOrden(const Orden& nueva) {
 void AccionAndar::Actualizar() {
   const EstadoMovimiento como = compor->GetEstadoMovimiento();
   if (como == EstadoMovimiento::EnMarcha) return;
-  // A door that was shut meanwhile has ended his way: asked anew, he opens it.
+  // A door that was shut meanwhile has ended his way: asked anew, he opens it. Or one that he has opened
+  // covers the place with its leaf: then he goes beside that.
   const bool cortado = como == EstadoMovimiento::Fallido && Punto() && PrimeraVez();
-  if (cortado && compor->IrAPos(*Punto(), orden.modificador)) return;
+  if (cortado && VeHacia(*compor, *Punto(), orden.modificador)) return;
   Acaba();
   AvisaVentanaCruzada(orden, Actor(), como);
 }

@@ -100,12 +100,17 @@ void AccionCargar::Actualizar() {
   } else if (paso == Paso::YendoADejar && !seMueve) {
     if (compor->GetEstadoMovimiento() == EstadoMovimiento::Completado)
       EmpiezaADejar();
+    else if (PrimeraVez())
+      VeADejar();
     else
       paso = Paso::Llevando;
   } else if (paso == Paso::YendoAPuerta && !seMueve) {
     if (compor->GetEstadoMovimiento() == EstadoMovimiento::Completado && Objetivo())
       AbreOCierraPuerta(*Objetivo(), Actor());
     paso = Paso::Llevando;
+  } else if (paso == Paso::Llevando && !seMueve && PrimeraVez()) {  // as without a load
+    if (compor->GetEstadoMovimiento() == EstadoMovimiento::Fallido && orden.verbo == VETE_A_PUNTO && Punto())
+      VeHacia(*compor, *Punto(), false);
   }
 }
 
@@ -124,6 +129,7 @@ bool AccionCargar::HaceEsperar(VerboOrden verbo) const { return VaConCarga(verbo
 
 void AccionCargar::Obedece() {
   paso = Paso::Llevando;
+  ticks = 0;
   if (SeTira(orden.verbo)) return VeADejar();
   if (SigueLaPalanca(*compor, orden)) return;
   if (orden.verbo == DEJA_DE_IR) {

@@ -127,7 +127,9 @@ TEST_F(Cargar, ADoorThatIsClickedWhileHeBendsDownIsUsedWithTheLoad) {
 TEST_F(Cargar, ABodyIsTakenThroughDoors) {
   ASSERT_TRUE(JuegaAlmacen());
   MataYCarga();
-  VeA(200, 480);  // he opens the door on his way
+  VeA(122, 455);  // he opens the door on his way, and its leaf covers the place
+  Hasta([] { return DistanciaA(Quien(), 122, 455) < 12; });
+  VeA(200, 480);
   Hasta([] { return DistanciaA(Quien(), 200, 480) < 8; });
   for (const bool abierta : {false, true}) {
     Sobre(ABRE_CIERRA_PUERTA_INTERIOR, "PUERTA_CASA");

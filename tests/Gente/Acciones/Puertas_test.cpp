@@ -43,6 +43,14 @@ TEST_F(PuertasCerradas, WhoFindsOneShutInHisFaceOpensIt) {
   }
 }
 
+TEST_F(PuertasCerradas, WhoIsSentToWhereTheLeafWillStandGoesInAndStopsBesideIt) {
+  ASSERT_TRUE(Juega("ALMACEN"));
+  Corre(2);
+  VeA(122, 455);
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien(), 122, 455), 12);
+}
+
 TEST_F(PuertasCerradas, WhoSetsOutWhileAGateIsStillBeingDrawnUpGoesThrough) {
   ASSERT_TRUE(Juega("PRESA"));
   Corre(2);
