@@ -175,18 +175,19 @@ class Busqueda {
   }
 
  private:
-  // Where there is room for him, if the sector is wide enough.
+  // Where there is room for him, if the sector is wide enough: in a corner, off both edges.
   static Vector3 DentroDe(const Sector& sector, Punto2 punto) {
     constexpr float kDentro = 12;
     if (sector.ContienePunto(punto)) return sector.EnSuelo(punto);
-    const auto lejania = [punto](const BordeSector& b) {
-      return LongitudCuadrada(b.PuntoMasCercano(punto) - punto);
-    };
-    const BordeSector& borde = *std::ranges::min_element(sector.bordes, {}, lejania);
-    const Punto2 orilla = borde.PuntoMasCercano(punto), dentro = borde.PuntoInterior(orilla, kDentro);
-    if (sector.ContienePunto(dentro)) return sector.EnSuelo(dentro);
-    const Punto2 centro = EnPlanta(sector.centro);  // in a corner, towards the middle
-    return sector.EnSuelo(Hacia(orilla, centro, std::min(2 * kDentro, Distancia(orilla, centro))));
+    for (int i = 0; i < 2; ++i) {
+      const BordeSector& borde = *std::ranges::min_element(sector.bordes, {}, [punto](const BordeSector& b) {
+        return LongitudCuadrada(b.PuntoMasCercano(punto) - punto);
+      });
+      Punto2 orilla = borde.PuntoMasCercano(punto);
+      sector.AcercaPuntoAlCentro(orilla);  // a line from the very corner runs along the other edge
+      punto = borde.PuntoInterior(orilla, kDentro);
+    }
+    return sector.EnSuelo(punto);
   }
 
   // As near to the goal as one gets in this piece of the sector: all the way, or up to what stands between.

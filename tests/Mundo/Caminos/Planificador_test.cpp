@@ -4,6 +4,7 @@
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/DatosValla.h"
+#include "Mundo/Caminos/BusquedaRuta.h"
 #include "Mundo/Caminos/Medidas.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
@@ -172,6 +173,19 @@ TEST_F(Planificador, ADoorLeadsOnForThoseItLetsThrough) {
     EXPECT_EQ(Plan(quien, puerta.acceso, FL_USA_TRANSFERS), "none");
     EXPECT_TRUE(PlanificaRutaBicho(quien, quien.GetLugar(), puerta.acceso, trayecto));
     *cierre = false;
+  }
+}
+
+TEST_F(Planificador, WhoGetsNoFurtherStandsInsideTheEdgeAlsoInACorner) {
+  Dibuja({".  ", "   ", "..."});
+  Bicho& quien = PonEn(En(0, 0));
+  for (const float x : {20.0f, 48.0f, 120.0f}) {  // 48 is near a corner of his place, 120 beyond it
+    PosicionMundo fin = En(x < 50 ? 0 : 2, 2);
+    fin.punto.x = x;
+    const auto lugar = BuscaLoMasCercano(quien, {.inicio = quien.GetLugar(), .fin = fin});
+    ASSERT_TRUE(lugar);
+    for (const BordeSector& borde : lugar->sector->bordes)
+      EXPECT_GT(Distancia(borde.PuntoMasCercano(EnPlanta(lugar->punto)), EnPlanta(lugar->punto)), 8) << x;
   }
 }
 
