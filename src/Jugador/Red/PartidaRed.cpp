@@ -316,8 +316,9 @@ void PartidaRed::PideGrabaPartida(const std::string& /*fichero*/, std::function<
 
 void PartidaRed::Abandona(bool guarda, bool conPrograma) {
   saleDelPrograma = conPrograma;
-  tramo.guardaAntes = tramo.peticiones[kSalvar] = guarda;
-  if (guarda && EnPausa()) espera.instanteActividad = plataforma::Cuenta();  // it ends first
+  tramo.guardaAntes = guarda || tramo.peticiones[kSalvar];  // which he may have asked for in a pause
+  tramo.peticiones[kSalvar] = tramo.guardaAntes;
+  if (tramo.guardaAntes && EnPausa()) espera.instanteActividad = plataforma::Cuenta();  // it ends first
   Pide(kAbandonar);
 }
 

@@ -469,6 +469,24 @@ TEST_F(DosMaquinas, WhoSavesAndLeavesWaitsForTheSlowestDisk) {
   DelOtro();
 }
 
+TEST_F(DosMaquinas, WhoSavesInAPauseAndThenLeavesHasSaved) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  const std::string antes = perfil->GetProgreso()->textoRed1;
+  if (anfitrion) {
+    partidaRed->Pide(PartidaRed::kPausar);
+    ASSERT_TRUE(Espera([] { return partidaRed->EnPausa(); }));
+    partidaRed->Pide(PartidaRed::kSalvar);
+    Frames(5);
+    partidaRed->Abandona(false, false);
+  }
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Menus));
+  sistemaFicheros->EsperaEscritos();
+  EXPECT_NE(perfil->GetProgreso()->textoRed1, antes);
+  DelOtro();
+}
+
 TEST_F(DosMaquinas, WhoBeginsAWonMissionAgainTakesTheOtherWithHim) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
   ASSERT_NO_FATAL_FAILURE(Comienza());
