@@ -7,10 +7,10 @@
 #include "Gente/Soldados/Estimulo.h"
 #include "Gente/Soldados/Marchas.h"
 #include "Gente/Soldados/Tropa.h"
-#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -52,7 +52,7 @@ void ComporPatrullero::EjecutaOrden() {
     case Tipo::Marcha: return MarchaAlPaso();
     case Tipo::VeYGira:
       Entra(Yendo);
-      movimiento.IrAPosYGirar(DondePisa(*dueno, orden.lugar), orden.angulo, MarchaDeOrden(false));
+      movimiento.IrAPosYGirar(lugares::DondePisa(*dueno, orden.lugar), orden.angulo, MarchaDeOrden(false));
       break;
     case Tipo::Enfunda:
       Entra(ConElArma);
@@ -109,7 +109,7 @@ void ComporPatrullero::EjecutaOrden() {
       break;
     case Tipo::Posa:
       EntraQuieto(Posando);
-      movimiento.IrAPos(DondePisa(*dueno, orden.pose.lugar), kAlPaso);
+      movimiento.IrAPos(lugares::DondePisa(*dueno, orden.pose.lugar), kAlPaso);
       break;
     case Tipo::Descansa: Entra(Cumpliendo); return dueno->ActivaCacheAnimacion();
     case Tipo::DaLaAlarma:
@@ -273,7 +273,7 @@ void ComporPatrullero::MarchaAlPaso() {
         patrulla->SeparacionFilas(movimiento.LongitudCamino(orden.lugar, camino.movilidad, camino.flags));
   camino.velocidad = orden.PasoAcotado(camino.velocidad);
   terminada = camino.velocidad == 0;
-  if (!terminada) movimiento.IrAPos(DondePisa(*dueno, orden.lugar), marcha);
+  if (!terminada) movimiento.IrAPos(lugares::DondePisa(*dueno, orden.lugar), marcha);
 }
 
 void ComporPatrullero::VeAlVigilado(Estado nuevo, const Marcha& marcha) {

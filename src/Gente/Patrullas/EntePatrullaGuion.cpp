@@ -2,9 +2,9 @@
 #include <utility>
 
 #include "Gente/Patrullas/EntePatrulla.h"
-#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Caminos/CaminosMundo.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 
 // Not in the middle of a fight.
@@ -49,7 +49,7 @@ void EntePatrulla::EjecutaOrdenScript() {
     case IRAPOS:
     case IRAPOSP: {
       ScriptEnCurso::Movimiento a = script.GetArgsMovimiento();
-      if (const Bicho* lider = GetLider()) a.lugar = DondePisa(*lider, a.lugar);
+      if (const Bicho* lider = GetLider()) a.lugar = lugares::DondePisa(*lider, a.lugar);
       Pasa(Estado::GuionAndando, {.tipo = TipoOrden::VeAPunto, .lugar = a.lugar, .corre = a.corriendo});
       break;
     }

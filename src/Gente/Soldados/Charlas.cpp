@@ -1,8 +1,8 @@
 // A soldier stops to talk: with an informer, with a child or a passer-by, or on the telephone.
 #include "Cosas/Decorado/ComporTelefono.h"
 #include "Gente/Soldados/Actividades.h"
-#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Geometria/Lugares.h"
 
 namespace {
 
@@ -208,7 +208,7 @@ class ContestarTelefono final : public Actividad {
         if (destino.sector) {
           soldado.PararAnimacion();
           Entra(kAcudiendo);
-          movimiento.IrAPos(DondePisa(dueno, destino), kAlPaso);
+          movimiento.IrAPos(lugares::DondePisa(dueno, destino), kAlPaso);
         } else if (!Telefono() || !Telefono()->ocupado) {
           Fin();
         }

@@ -6,11 +6,11 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Gente/Soldados/Marchas.h"
-#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Geometria.h"
 #include "Mundo/Suelo/Sector.h"
@@ -161,7 +161,7 @@ bool RecorridoPatrulla::SeColoca() {
 
 bool RecorridoPatrulla::Ejecuta(const rutina::IrAPunto& paso) {
   constexpr float kYaEsta2 = 10;
-  const PosicionMundo lugar = DondePisa(*bicho, paso.lugar);
+  const PosicionMundo lugar = lugares::DondePisa(*bicho, paso.lugar);
   if (lugar.sector == bicho->GetSector() && LongitudCuadrada(lugar.punto - bicho->GetPosicion()) < kYaEsta2)
     return false;
   velocidad = paso.velocidad;
@@ -214,8 +214,8 @@ bool RecorridoPatrulla::Ejecuta(const rutina::PoseCostumbrista& paso) {
   repeticiones = 1;
   velocidad = cursor.ruta->velocidad;
   modo = rutina::Modo::Andando;
-  movimiento.IrAPosYGirar(DondePisa(*bicho, pose.lugar.sector ? pose.lugar : paso.lugar), pose.angulo,
-                          MarchaDeRuta());
+  movimiento.IrAPosYGirar(lugares::DondePisa(*bicho, pose.lugar.sector ? pose.lugar : paso.lugar),
+                          pose.angulo, MarchaDeRuta());
   return Ocupa(Estado::APosar);
 }
 

@@ -13,13 +13,13 @@
 #include "Gente/Criaturas/TemporizadorEventoAnimacion.h"
 #include "Gente/Soldados/Blanco.h"
 #include "Gente/Soldados/RecorridoPatrulla.h"
-#include "Mision/Intendencia/ReferenciaBicho.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DatosPoste.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Vista.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -89,7 +89,7 @@ class Moverse final : public Tarea {
         movimiento.OcuparPosicion(*m.posicion, actor.marcha(m));
       else if (!m.lugar.sector)
         Acaba();  // a variable that was never set
-      else if (!movimiento.IrAPos(DondePisa(actor.bicho, m.lugar), actor.marcha(m)))
+      else if (!movimiento.IrAPos(lugares::DondePisa(actor.bicho, m.lugar), actor.marcha(m)))
         estado = Estado::Rechazada;
     } else if (orden == ENGANCHA_POSICION) {
       PosicionNombrada* posicion = script.GetArg(0).Posicion();
@@ -545,7 +545,7 @@ bool EjecutaOrdenInstantanea(const ScriptEnCurso& script, const ActorScript& act
     case TELEPORT:
       if (actor.bicho.GetTransporte() && actor.bicho.usaHabitaculo) actor.bicho.usaHabitaculo->Desalojar();
       if (argumento.Lugar().sector)
-        actor.bicho.MueveA(DondePisa(actor.bicho, argumento.Lugar()), actor.bicho.GetAngulo());
+        actor.bicho.MueveA(lugares::DondePisa(actor.bicho, argumento.Lugar()), actor.bicho.GetAngulo());
       break;
     case SET_INSTANTANEO_ESTADO_LOGICO:
       if (const auto postura = argumento.GetPostura()) actor.movimiento.CambiarPosturaASaco(*postura);

@@ -17,6 +17,7 @@
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Motor.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -279,7 +280,8 @@ void OperTeletransporta::Ejecuta() {
   DejaLoQueHace(bicho->GetRemolcador());
   Sector* sector = e->GetSectorBajoPunto(punto);
   if (sector) SaleDeLaMochila(*bicho);
-  if (sector && bicho->MueveA(DondePisa(*bicho, {punto, sector}), angulo.value_or(bicho->GetAngulo())))
+  if (sector &&
+      bicho->MueveA(lugares::DondePisa(*bicho, {punto, sector}), angulo.value_or(bicho->GetAngulo())))
     DejaLoQueHace(bicho);
   bicho->SetVisible(!hacerInvisible);
 }

@@ -2,9 +2,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Mundo/Bicho/Bicho.h"
-#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Mundo.h"
-#include "Mundo/Suelo/Sector.h"
 
 ReferenciaBicho::ReferenciaBicho(std::string_view t) : token(t) {}
 ReferenciaBicho::ReferenciaBicho(Bicho& b) : token(b.token), bicho(&b) {}
@@ -27,8 +25,3 @@ bool EstaDentroDe(const Bicho& bicho, const Bicho* contenedor) {
 }
 
 bool EstaAmordazado(const Bicho& bicho) { return bicho.marcas & kMarcaAmordazado; }
-
-PosicionMundo DondePisa(const Bicho& bicho, const PosicionMundo& lugar) {
-  const bool pisa = PeatonDe(bicho) && lugar.sector && lugar.sector->suelo != TipoSuelo::Submarino;
-  return pisa ? PosicionMundo{lugar.sector->EnSuelo(EnPlanta(lugar.punto)), lugar.sector} : lugar;
-}

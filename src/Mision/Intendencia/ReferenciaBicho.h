@@ -5,7 +5,6 @@
 
 #include "Base/utils/ListaCircular.h"
 #include "Base/utils/Tipos.h"
-#include "Mundo/Suelo/PosicionMundo.h"
 
 class Bicho;
 class FlujoMemoria;
@@ -30,5 +29,3 @@ class ReferenciaBicho {
 
 bool EstaDentroDe(const Bicho& bicho, const Bicho* contenedor);  // carried or towed by it, or riding in it
 bool EstaAmordazado(const Bicho& bicho);
-// The place that the data give for it: who walks stands on the floor below it, others where they are put.
-PosicionMundo DondePisa(const Bicho& bicho, const PosicionMundo& lugar);

@@ -6,6 +6,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/PuntoManejo.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Mundo.h"
@@ -45,6 +46,11 @@ Vector3 SueloTras(const PosicionMundo& desde, Punto2 hasta) {
 PasoRecto PasoPorElSuelo(const PosicionMundo& desde, Punto2 hasta, Movilidad clase, Bicho* propio) {
   return Escenario::PasoRectoPorMovilidad(desde.punto, SueloTras(desde, hasta), desde.sector, clase, nullptr,
                                           propio);
+}
+
+PosicionMundo DondePisa(const Bicho& bicho, const PosicionMundo& lugar) {
+  const bool pisa = PeatonDe(bicho) && lugar.sector && lugar.sector->suelo != TipoSuelo::Submarino;
+  return pisa ? EnSuelo(*lugar.sector, EnPlanta(lugar.punto)) : lugar;
 }
 
 void Despeja(const Sector& sector, Sector* salida) {
