@@ -56,10 +56,18 @@ bool AtontaConLosPunos(const Bicho& bicho) {
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   using enum EstadoFisico;
   const NodoPuntos* const parada = ParadaDeAscensor(cosa);
-  const Sector* const aqui = actor.GetSector();
   const Sector* const alli = parada ? parada->SueloDeAcceso() : cosa.GetSector();
-  return (actor.estadoFisico == Andando || actor.estadoFisico == Agachado) && aqui && alli &&
-         alli->Es(Sector::kTransitable) && SinPasoAPie(*aqui, *alli, alli->EsAgua());
+  if ((actor.estadoFisico != Andando && actor.estadoFisico != Agachado) || !actor.GetSector() || !alli ||
+      !alli->Es(Sector::kTransitable))
+    return false;
+  return alli->EsAgua() ? SinPasoAPie(*actor.GetSector(), *alli) : SinPasoHasta(actor, *alli);
+}
+
+// Who swims gets out on any shore, but by the same order no farther.
+bool SinPasoHasta(const Bicho& actor, const Sector& suelo) {
+  const bool nada = suelo.EsMojado() && actor.estadoFisico != EstadoFisico::LlevandoAlgo &&
+                    SabeHacer(actor, VerboOrden::NADA_A_PUNTO);
+  return actor.GetSector() && SinPasoAPie(*actor.GetSector(), suelo, nada);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

@@ -6,6 +6,7 @@
 #include "Mundo/Ordenes/VerboOrden.h"
 
 class Bicho;
+struct Sector;
 
 // Whether he passes on the player's orders to people near him.
 bool EsMiembroControlable(const Bicho& bicho);
@@ -16,8 +17,9 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho);                  // this play
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo);
 bool AtontaConLosPunos(const Bicho& bicho);  // the spy, for one, doesn't
 
-// Whether nobody can walk to the thing from where he stands or lies.
+// Whether there is no way for him from where he stands or lies: to the thing, or to the piece of ground.
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa);
+bool SinPasoHasta(const Bicho& actor, const Sector& suelo);
 
 // The name of the picture of his face; empty outside the squad.
 std::string_view NombreSeleccion(const Bicho& bicho);

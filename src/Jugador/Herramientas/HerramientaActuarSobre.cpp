@@ -167,7 +167,7 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
 bool SinPasoAEscala(const Bicho& cosa, const Bicho& actor) {
   const auto* const escala = cosa.Datos<DatosEscala>();
   const Sector* const arriba = escala ? escala->arriba.sector : nullptr;
-  return SinPasoHasta(actor, cosa) && (!arriba || SinPasoAPie(*actor.GetSector(), *arriba, false));
+  return SinPasoHasta(actor, cosa) && (!arriba || SinPasoHasta(actor, *arriba));
 }
 
 // A tool that is a rule from things to gestures, and walks where there is none.

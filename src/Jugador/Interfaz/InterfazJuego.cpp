@@ -32,7 +32,6 @@
 #include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
-#include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 
@@ -459,7 +458,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
       (suyo == Cursor::Suelo || suyo == Cursor::Carga) && solo && solo->GetSector() && info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
        solo->estadoFisico == EstadoFisico::LlevandoAlgo);
-  return aPie && SinPasoAPie(*solo->GetSector(), *info.lugar.sector, false) ? Cursor::SinPaso : suyo;
+  return aPie && SinPasoHasta(*solo, *info.lugar.sector) ? Cursor::SinPaso : suyo;
 }
 
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {

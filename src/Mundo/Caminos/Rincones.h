@@ -4,6 +4,5 @@
 
 struct Sector;
 
-// False also where it would take too long to tell. With nada he may swim on the way, which no single order
-// makes him do.
+// False also where it would take too long to tell. With nada he may swim on the way.
 bool SinPasoAPie(const Sector& desde, const Sector& hasta, bool nada = true);

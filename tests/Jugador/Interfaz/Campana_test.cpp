@@ -107,6 +107,11 @@ TEST_F(Campana, ALakeIsNoWayOnFoot) {
   Empieza("LAGO");
   EXPECT_EQ(Sobre({100, 600, 0}), Cursor::Suelo);
   EXPECT_EQ(Sobre({700, 500, 0}), Cursor::SinPaso);
+
+  const Vector3 orilla{559, 140, 0};
+  EXPECT_EQ(Sobre(orilla), Cursor::Suelo) << "there one can swim ashore";
+  Clic(Pixel(orilla));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", orilla) < 10; }, 900));
 }
 
 TEST_F(Campana, NobodyIsSentToWhatNoWayLeadsTo) {
