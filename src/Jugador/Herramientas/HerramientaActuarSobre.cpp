@@ -170,6 +170,13 @@ bool SinPasoAEscala(const Bicho& cosa, const Bicho& actor) {
   return SinPasoHasta(actor, cosa) && (!arriba || SinPasoHasta(actor, *arriba));
 }
 
+// A rope that hangs is taken in from above, where it lies then.
+bool SinPasoParaRecoger(const Bicho& cosa, const Bicho& actor) {
+  const auto* const escala = cosa.Datos<DatosEscala>();
+  const Sector* const arriba = escala && escala->desplegada ? escala->posicionGuardada.sector : nullptr;
+  return arriba ? SinPasoHasta(actor, *arriba) : SinPasoHasta(actor, cosa);
+}
+
 // A tool that is a rule from things to gestures, and walks where there is none.
 class HerramientaDeGestos : public HerramientaAccion {
  public:
@@ -234,7 +241,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     }
     if (como.arriba && cosa.tipo != TipoBicho::GANCHO) return {};
     if (const Gesto recogida = Recoge(cosa, actor))
-      return recogida.verbo != NULO && SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : recogida;
+      return recogida.verbo != NULO && SinPasoParaRecoger(cosa, actor) ? Gesto{Cursor::NoLlega} : recogida;
     return Trata(cosa, actor);
   }
   Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const override {

@@ -184,7 +184,7 @@ TEST_F(Acrobacias, TheHookIsThrownClimbedAndTakenBack) {
   Foto("garfio");
   GrabaYCarga();
   ASSERT_TRUE(DePieA(120));
-  Ordena(COGE_BICHO, operandos::Objetivo{&Quien("GARFIO")});
+  Clic(Pixel("GARFIO", 108));
   EXPECT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::GANCHO); }));
   EXPECT_EQ(El().GetPosicion().z, 120);
 }
