@@ -125,11 +125,16 @@ bool PuedeAbrirPuerta(const Bicho& puerta, const Bicho& personaje) {
            (d->candada && Sabe(personaje, Habilidad::Llave));
   if (d->tipoPuerta == TipoPuerta::PuertaAcuatica && personaje.estadoFisico != EstadoFisico::Nadando)
     return false;
-  if (d->soloAgachado && !VaBajo(personaje)) return false;
   if (!Cabe(personaje, d->soloCanijos) || !ModoEntradaPermitido(*d, personaje)) return false;
-  if (!d->cerradaConLlave) return true;
+  if (!d->cerradaConLlave) return !EsDemasiadoBaja(puerta, personaje);
   if (d->forzable) return Sabe(personaje, Habilidad::Ganzua);
   return d->derribada || PuedeDerribarPuerta(puerta, personaje);
+}
+
+bool EsDemasiadoBaja(const Bicho& puerta, const Bicho& personaje) {
+  const auto* const d = puerta.Datos<DatosPuerta>();
+  return d && !TodoAbierto() && d->soloAgachado && !VaBajo(personaje) && Cabe(personaje, d->soloCanijos) &&
+         !d->cerradaConLlave && !Condenada(*d);
 }
 
 bool PuedeDerribarPuerta(const Bicho& puerta, const Bicho& personaje) {

@@ -10,6 +10,7 @@ class Bicho;
 
 // --- To go through ---
 bool PuedeAbrirPuerta(const Bicho& puerta, const Bicho& personaje);
+bool EsDemasiadoBaja(const Bicho& puerta, const Bicho& personaje);  // he would get in on his belly
 bool PuedeAbrirPuertaSector(const Bicho& puerta, const Bicho& personaje);
 bool PuedeDerribarPuerta(const Bicho& puerta, const Bicho& personaje);
 bool PuedeSaltarPorVentana(const Bicho& ventana, const Bicho& personaje);

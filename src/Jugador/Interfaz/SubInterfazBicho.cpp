@@ -24,7 +24,6 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
-#include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Suelo/Sector.h"
 
@@ -191,12 +190,6 @@ static bool Entretiene(const Bicho& bicho) {
 static bool EstaAbierta(const Bicho& puerta, const Bicho& bicho) {
   return VerboPuertaSector(puerta, bicho) == VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR ||
          VerboPuerta(puerta, bicho) == VerboOrden::USA_TRANSFER;
-}
-
-static bool EsDemasiadoBaja(const Bicho& cosa, const Bicho& bicho) {
-  const auto* const puerta = cosa.Datos<DatosPuerta>();
-  return puerta && puerta->soloAgachado && !puerta->Trabada() && !puerta->cerradaConLlave &&
-         !PuedeAbrirPuerta(cosa, bicho);
 }
 
 // Only what he can do where he is.

@@ -75,6 +75,10 @@ TEST_F(Herramientas, ADoorIsOpenedByWhatTheCharacterCanDo) {
       {{&DatosPuerta::candada}, Habilidad::Llave, 0, {Cursor::Llave, ABRE_CON_LLAVE}},
       {{&DatosPuerta::soloCanijos}, Habilidad::Ninguna, 0, {Cursor::NoPuerta, NULO}},
       {{&DatosPuerta::soloAgachado}, Habilidad::Ninguna, 0, {Cursor::NoPuerta, NULO}},
+      {{&DatosPuerta::soloAgachado, &DatosPuerta::cerradaConLlave, &DatosPuerta::forzable},
+       Habilidad::Ganzua,
+       0,
+       {Cursor::Fuerza, FUERZA_CERRADURA}},
       {{&DatosPuerta::soldada}, Habilidad::Llave, 0, {Cursor::SinSoplete, NULO}},
   };
   Actor().personaje->clasesUsables = kUsoPuerta;
