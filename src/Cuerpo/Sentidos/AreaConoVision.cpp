@@ -294,33 +294,39 @@ void Exploracion::SombraDeEscalon(const BordeSector& borde, const Sector& delant
   sombra.region.push_back({ojo - Vector3{0, 0, kEstatura}, {-rasante->a, -rasante->b, 1}});
 }
 
-// Smoke and the leaf of a door hide whatever is looked at between their foot and their top, not what lies on
-// another floor. From within smoke nothing is seen.
+// Whatever is looked at through smoke or the leaf of a door is hidden, but not what is looked at over it or
+// under it. The faces that the eye sees bound the shadow, and planes through the eye and the outline of those
+// faces. From within the eye sees none, and everything is hidden.
 void Exploracion::SombraDeVolumen(const VolumenEspecial& volumen) {
   const auto* forma = dynamic_cast<const FormaPoligono*>(volumen.forma.get());
   const Sector* const suelo = volumen.lugar.sector ? volumen.lugar.sector : volumen.referencia.sector;
   if (!forma || !suelo || suelo->escenario != &escenario) return;
-  const Colocacion donde{volumen.lugar.punto, volumen.angulo};
   const Punto2 o = EnPlanta(ojo);
   const float pie = volumen.lugar.punto.z, cima = pie + forma->altura;
-  if (PuntoDentroDeForma(o, *forma, donde)) {
-    if (ojo.z >= pie && ojo.z <= cima) sombras.push_back({});
-    return;
+  const bool desdeArriba = ojo.z > cima, desdeAbajo = ojo.z < pie;
+  Region region;
+  if (desdeArriba) region.push_back({{0, 0, cima - kEstatura}, {0, 0, 1}});
+  if (desdeAbajo) region.push_back({{0, 0, pie - kEstatura}, {0, 0, -1}});
+
+  const std::span<const Punto2> planta = forma->EnMundo({volumen.lugar.punto, volumen.angulo});
+  const auto deCara = [o](Punto2 a, Punto2 b) { return ProductoCruz(b - a, o - a) > 0; };
+  for (size_t i = 0, n = planta.size(); i < n; ++i) {
+    const Punto2 antes = planta[(i + n - 1) % n], a = planta[i], b = planta[(i + 1) % n];
+    const bool seVe = deCara(a, b);
+    if (seVe) region.push_back(ALaDerecha(a, b - a));
+    if (seVe != deCara(antes, a)) {
+      const Semiespacio rayo = ALaDerecha(o, a - o);
+      region.push_back(seVe ? rayo.Opuesto() : rayo);
+    }
+    for (const bool alto : {true, false}) {
+      const float z = alto ? cima : pie;
+      const auto rasante = geometria::PlanoPorTresPuntos(ojo, {a.x, a.y, z}, {b.x, b.y, z});
+      if (!rasante || seVe == (alto ? desdeArriba : desdeAbajo)) continue;
+      const Semiespacio debajo{ojo - Vector3{0, 0, kEstatura}, {-rasante->a, -rasante->b, 1}};
+      region.push_back(alto ? debajo : debajo.Opuesto());
+    }
   }
-  const std::span<const Punto2> planta = forma->EnMundo(donde);
-  Punto2 a = planta.front(), b = a;  // the outermost corners, as the eye sees them
-  for (const Punto2 p : planta) {
-    if (ProductoCruz(a - o, p - o) < 0) a = p;
-    if (ProductoCruz(b - o, p - o) > 0) b = p;
-  }
-  Sombra sombra{Tras(a, b)};
-  for (const float borde : {pie, cima}) {
-    const auto rasante = geometria::PlanoPorTresPuntos(ojo, {a.x, a.y, borde}, {b.x, b.y, borde});
-    if (!rasante) return;
-    const Vector3 arriba{-rasante->a, -rasante->b, 1};
-    sombra.region.push_back({ojo - Vector3{0, 0, kEstatura}, borde == pie ? arriba * -1 : arriba});
-  }
-  sombras.push_back(std::move(sombra));
+  sombras.push_back({std::move(region)});
 }
 
 // --- Cutting the polygons ---

@@ -24,16 +24,19 @@ bool Pintado(std::span<const PoligonoVision> poligonos, Punto2 punto) {
 TEST_F(ConoVision, WhatIsPaintedIsWhereOneIsSeen) {
   Monta();
   Espia().SetBando(Bando::Neutral);
+  Espia().forma->altura = 50;
   Ojos().SetModo(ModoVista::ConoConLados);
   auto planta = std::make_unique<FormaPoligono>();
-  planta->Inicia(60, std::to_array<Punto2>({{-10, -20}, {-10, 20}, {10, 20}, {10, -20}}));
+  planta->Inicia(60, std::to_array<Punto2>({{-100, -20}, {-100, 20}, {100, 20}, {100, -20}}));
   VolumenEspecial humo{.opciones = VolumenEspecial::kOclusor,
                        .lugar = En(300, 470),
                        .referencia = {},
                        .forma = std::move(planta)};
   mundo->Geometria().AnadeVolumenEspecial(humo);
   AreaConoVision area;
-  for (const int giro : {20, -15}) {
+  for (const auto& [giro, altura] : {std::pair(20, 40.0f), std::pair(-15, 40.0f), std::pair(-5, 150.0f)}) {
+    SCOPED_TRACE(giro);
+    Ojos().alturaOjos = altura;
     Ojos().SetGiroCabeza(mates::DeGrados(giro));
     const auto poligonos = area.Reconstruye(Ojos());
     int vistos = 0, distintos = 0;
@@ -56,7 +59,7 @@ TEST_F(ConoVision, WhatIsPaintedIsWhereOneIsSeen) {
         distintos += dePie != (lejos || cerca) || tumbado != (cerca > 0);
       }
     EXPECT_GT(vistos, 300);
-    EXPECT_LT(distintos, vistos / 25);  // its arcs are chords
+    EXPECT_LT(distintos, vistos / 50);  // its arcs are chords
   }
   mundo->Geometria().QuitaVolumenEspecial(humo);
 }
