@@ -175,19 +175,25 @@ class Busqueda {
   }
 
  private:
-  // Where there is room for him, if the sector is wide enough: in a corner, off both edges.
+  // Where there is room for him: off all edges, if the sector is wide enough, else as far as its middle is.
   static Vector3 DentroDe(const Sector& sector, Punto2 punto) {
     constexpr float kDentro = 12;
+    constexpr int kVueltas = 10;  // in a corner each edge pushes it against the other, but less each time
     if (sector.ContienePunto(punto)) return sector.EnSuelo(punto);
-    for (int i = 0; i < 2; ++i) {
-      const BordeSector& borde = *std::ranges::min_element(sector.bordes, {}, [punto](const BordeSector& b) {
-        return LongitudCuadrada(b.PuntoMasCercano(punto) - punto);
-      });
-      Punto2 orilla = borde.PuntoMasCercano(punto);
-      sector.AcercaPuntoAlCentro(orilla);  // a line from the very corner runs along the other edge
-      punto = borde.PuntoInterior(orilla, kDentro);
-    }
-    return sector.EnSuelo(punto);
+    const BordeSector& cercano = *std::ranges::min_element(sector.bordes, {}, [punto](const BordeSector& b) {
+      return LongitudCuadrada(b.PuntoMasCercano(punto) - punto);
+    });
+    Punto2 orilla = cercano.PuntoMasCercano(punto), dentro = orilla;
+    const auto lejania = [](const BordeSector& borde, Punto2 p) {
+      return static_cast<float>(ProductoEscalar(borde.Normal(), p - *borde.inicio));
+    };
+    for (int i = 0; i < kVueltas; ++i)
+      for (const BordeSector& borde : sector.bordes) {
+        const float debida = std::min(kDentro, lejania(borde, EnPlanta(sector.centro)));
+        dentro = dentro + borde.Normal() * std::max(debida - lejania(borde, dentro), 0.0f);
+      }
+    sector.AcercaPuntoAlCentro(orilla);
+    return sector.EnSuelo(sector.ContienePunto(dentro) ? dentro : orilla);  // which it isn't in a splinter
   }
 
   // As near to the goal as one gets in this piece of the sector: all the way, or up to what stands between.

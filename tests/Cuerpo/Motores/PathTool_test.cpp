@@ -414,9 +414,13 @@ TEST_F(Caminata, WhatIsNearestToAPlaceBeyondReachCanBeReached) {
 }
 
 TEST_F(Caminata, SentBeyondACornerOfItsGroundItGoesToThatCorner) {
-  plano = &mundo->AnadeEscenario(HazEscenario("CORNER", {Losa(0, 0, 100, 100), Losa(200, 200, 600, 600)}));
-  Empieza(EnPunto(500, 500));
+  plano = &mundo->AnadeEscenario(
+      HazEscenario("CORNER", {Losa(0, 0, 100, 100), {.puntos = {{200, 200}, {600, 250}, {400, 600}}}}));
+  Empieza(EnPunto(400, 350));
   const auto cerca = herramienta.LoMasCerca(EnPunto(50, 50), Movilidad::Aliado, 0);
   ASSERT_TRUE(cerca);
-  EXPECT_LT(Distancia(EnPlanta(cerca->punto), {200, 200}), 30);
+  const Punto2 punto = EnPlanta(cerca->punto);
+  EXPECT_LT(Distancia(punto, {200, 200}), 30);
+  for (const BordeSector& borde : cerca->sector->bordes)
+    EXPECT_GT(Distancia(borde.PuntoMasCercano(punto), punto), 8);
 }
