@@ -56,10 +56,7 @@ void Transfer::Condena() {
 }
 
 void Transfer::Libera(const Bicho* quien) {
-  BancoPosiciones& posiciones = mundo->Geometria().posiciones;
-  if (!EstaOcupado() || condenado || posiciones.OtraEn(*bicho, quien) ||
-      (hermano && posiciones.OtraEn(*hermano, quien)))
-    return;
+  if (!EstaOcupado() || condenado || mundo->Geometria().posiciones.OtraEn(*bicho, quien)) return;
   for (Transfer* cara : {this, Hermano()}) {
     if (!cara) continue;
     cara->ocupado = false;

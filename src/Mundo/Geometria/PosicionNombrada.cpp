@@ -128,8 +128,14 @@ PosicionNombrada* BancoPosiciones::PosicionDe(const Bicho& ocupante) {
 }
 
 PosicionNombrada* BancoPosiciones::OtraEn(const Bicho& transfer, const Bicho* menos) {
+  const auto* ventana = transfer.Datos<Transfer>();
+  const auto* puerta = transfer.Datos<DatosPuerta>();
+  const Bicho* const otroLado = ventana  ? ventana->hermano.Get()
+                                : puerta ? puerta->puertaAsociada.Get()
+                                         : nullptr;
   const auto cual = std::ranges::find_if(posiciones, [&](const PosicionNombrada& p) {
-    return p.transfer.Get() == &transfer && p.Ocupante() && p.Ocupante() != menos && !p.Reservada();
+    return p.transfer && (p.transfer == &transfer || p.transfer == otroLado) && p.Ocupante() &&
+           p.Ocupante() != menos && !p.Reservada();
   });
   return cual == posiciones.end() ? nullptr : &*cual;
 }

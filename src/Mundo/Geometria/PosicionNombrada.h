@@ -54,7 +54,7 @@ class BancoPosiciones {
   std::span<PosicionNombrada> Posiciones() { return posiciones; }
   PosicionNombrada* BuscaPosicion(std::string_view nombre);  // in any letter case; null when unknown
   PosicionNombrada* PosicionDe(const Bicho& ocupante);
-  // One at that window or door that somebody else than him holds; null when there is none.
+  // One at that window or door, on either side, that somebody else than him holds; null when there is none.
   PosicionNombrada* OtraEn(const Bicho& transfer, const Bicho* menos);
 
  private:

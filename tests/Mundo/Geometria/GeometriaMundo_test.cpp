@@ -55,16 +55,23 @@ TEST_F(GeometriaMundoTest, WhatBelongsToTheGroundIsSavedAndGoesWithItsEntity) {
 }
 
 TEST_F(GeometriaMundoTest, AWindowOrDoorIsFreeWhenAllWhoArePostedThereHaveGone) {
-  for (const std::string clase : {"ComporVentana", "ComporPuerta"}) {
-    SCOPED_TRACE(clase);
+  for (const auto& [clase, otro] : std::initializer_list<std::pair<std::string, std::string>>{
+           {"ComporVentana", "PASO"}, {"ComporPuerta", "PASO"}, {"ComporPuerta", "TRAS"}}) {
+    SCOPED_TRACE(clase + " and " + otro);
+    const auto lado = [&clase](const std::string& token, const std::string& x) {
+      return "[ .TOKEN " + token + " .POS [ .ESC YARD .XYZ ( " + x +
+             " 200 50 ) ] .LISTAS ( SELE ) .COMPORTAMIENTO ( " + clase +
+             " [ .POS [ .ESC YARD .XYZ ( 240 200 50 ) ] ] ) ] ";
+    };
     ASSERT_TRUE(
         Arranca(".BICHOS ( [ .TOKEN OTTO .POS [ .ESC YARD .XYZ ( 5 5 50 ) ] ] "
-                "[ .TOKEN KURT .POS [ .ESC YARD .XYZ ( 9 9 50 ) ] ] "
-                "[ .TOKEN PASO .POS [ .ESC YARD .XYZ ( 200 200 50 ) ] .LISTAS ( SELE ) .COMPORTAMIENTO ( " +
-                clase +
-                " [ .POS [ .ESC YARD .XYZ ( 240 200 50 ) ] ] ) ] ) "
-                ".BANCOPOSICIONES ( [ .NOMBRE A .POS [ .ESC YARD .XYZ ( 180 200 50 ) ] .TRANSFER PASO ] "
-                "[ .NOMBRE B .POS [ .ESC YARD .XYZ ( 180 220 50 ) ] .TRANSFER PASO ] )"));
+                "[ .TOKEN KURT .POS [ .ESC YARD .XYZ ( 9 9 50 ) ] ] " +
+                lado("PASO", "200") + lado("TRAS", "210") +
+                ") .BANCOPOSICIONES ( [ .NOMBRE A .POS [ .ESC YARD .XYZ ( 180 200 50 ) ] .TRANSFER PASO ] "
+                "[ .NOMBRE B .POS [ .ESC YARD .XYZ ( 180 220 50 ) ] .TRANSFER " +
+                otro + " ] )"));
+    Quien("PASO").Mensaje(CodigoMensaje::TRANSFER_HERMANO, Quien("TRAS"));
+    Quien("TRAS").Mensaje(CodigoMensaje::TRANSFER_HERMANO, Quien("PASO"));
     const auto libre = [] {
       mundo->AplicaCambios();
       return (Quien("PASO").categorias & SELE) != 0;
