@@ -24,17 +24,6 @@ namespace fs = std::filesystem;
 
 int64_t Nanos(const timespec& t) { return t.tv_sec * int64_t{1'000'000'000} + t.tv_nsec; }
 
-bool EsUtf8(std::string_view texto) {
-  int faltan = 0;
-  for (const char letra : texto) {
-    const uint8_t c = static_cast<uint8_t>(letra);
-    const bool sigue = (c & 0xC0) == 0x80;
-    if (sigue != (faltan > 0) || c >= 0xF8) return false;
-    faltan = sigue ? faltan - 1 : c >= 0xF0 ? 3 : c >= 0xE0 ? 2 : c >= 0xC0 ? 1 : 0;
-  }
-  return faltan == 0;
-}
-
 // What names that differ in case alone have in common. Old disks and archives left some in the game's code.
 std::string SinCaja(std::string_view nombre) {
   std::string clave = EsUtf8(nombre) ? std::string(nombre) : AUtf8(nombre);

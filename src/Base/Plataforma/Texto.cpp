@@ -42,6 +42,15 @@ std::string Convierte(const char* a, const char* de, std::string_view texto) {
   return salida;
 }
 
+}  // namespace
+
+void PonTextoOriental(bool si) { oriental = si; }
+bool TextoOriental() { return oriental; }
+
+size_t LargoCaracter(std::string_view texto) {
+  return oriental && texto.size() > 1 && static_cast<uint8_t>(texto[0]) >= 0x80 ? 2 : 1;
+}
+
 bool EsUtf8(std::string_view texto) {
   size_t faltan = 0;  // bytes of a character that has begun
   for (const char letra : texto) {
@@ -58,15 +67,6 @@ bool EsUtf8(std::string_view texto) {
   return faltan == 0;
 }
 
-}  // namespace
-
-void PonTextoOriental(bool si) { oriental = si; }
-bool TextoOriental() { return oriental; }
-
-size_t LargoCaracter(std::string_view texto) {
-  return oriental && texto.size() > 1 && static_cast<uint8_t>(texto[0]) >= 0x80 ? 2 : 1;
-}
-
 std::string AUtf8(std::string_view texto) { return Convierte("UTF-8", Codigo(), texto); }
 std::string DeUtf8(std::string_view utf8) { return Convierte(Codigo(), "UTF-8", utf8); }
 
@@ -81,7 +81,9 @@ std::string DeFichero(std::string_view fichero) {
   while (!fichero.empty()) {
     const std::string_view linea = fichero.substr(0, std::min(fichero.find('\n'), fichero.size() - 1) + 1);
     fichero.remove_prefix(linea.size());
-    texto += EsUtf8(linea) ? DeUtf8(linea) : linea;
+    // "CAF\xC9\xBB" is UTF-8 by chance, but for a letter that the game doesn't have.
+    const std::string suya = DeUtf8(linea);
+    texto += AUtf8(suya) == linea ? suya : linea;
   }
   return texto;
 }

@@ -11,6 +11,7 @@ void PonTextoOriental(bool si);
 bool TextoOriental();
 size_t LargoCaracter(std::string_view texto);  // the bytes of its first character: 1, or 2 in such an edition
 
+bool EsUtf8(std::string_view texto);
 // What one code can't say becomes "?".
 std::string AUtf8(std::string_view texto);
 std::string DeUtf8(std::string_view utf8);
