@@ -337,10 +337,12 @@ void VentanaInventario::PintaAyuda(const AreaDibujo& area) const {
     panel::Rotula(area, letra, (area.Ancho() - letra.AnchoTexto(texto)) / 2, y, color, texto);
   };
   if (objeto) linea(panel::Letra(), 5, panel::kElegido, NombreDe(*objeto));
-  linea(panel::LetraConsejo(), 28, panel::kTexto,
+  constexpr int kUltima = 42;
+  const Fuente& letra = panel::LetraConsejo();
+  linea(letra, kUltima - letra.AltoLinea() - 1, panel::kTexto,
         asido || !objeto ? tablaCadenas->GetTextoO(asido ? "PIN3" : "PIN1", "") : QueHacerCon(*objeto));
   const bool sinSitio = asido && !DestinoAsido() && !ValeSoltar();
-  linea(panel::LetraConsejo(), 42, panel::kTexto,
+  linea(letra, kUltima, panel::kTexto,
         tablaCadenas->GetTextoO(sinSitio ? "PINS"
                                 : asido  ? "PIN4"
                                          : "PIN2",
