@@ -8,6 +8,7 @@
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/RosterAliados.h"
+#include "Mundo/Caminos/FlagsCamino.h"
 #include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Suelo/Sector.h"
@@ -63,11 +64,15 @@ bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   return alli->EsAgua() ? SinPasoAPie(*actor.GetSector(), *alli) : SinPasoHasta(actor, *alli);
 }
 
-// Who swims gets out on any shore, but by the same order no farther.
+// Who swims gets out on any shore, but by the same order no farther. Who leaps off cliffs does so on a run.
 bool SinPasoHasta(const Bicho& actor, const Sector& suelo) {
+  const Sector* const aqui = actor.GetSector();
+  const ComporUsuario* const compor = UsuarioDe(actor);
+  const bool salta = compor && compor->Camina(true).flags & FL_USA_SALTO_DE_ACANTILADOS;
+  if (!aqui || (salta && suelo.centro.z < aqui->centro.z)) return false;
   const bool nada = suelo.EsMojado() && actor.estadoFisico != EstadoFisico::LlevandoAlgo &&
                     SabeHacer(actor, VerboOrden::NADA_A_PUNTO);
-  return actor.GetSector() && SinPasoAPie(*actor.GetSector(), suelo, nada);
+  return SinPasoAPie(*aqui, suelo, nada);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

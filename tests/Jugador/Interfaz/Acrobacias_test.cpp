@@ -189,6 +189,15 @@ TEST_F(Acrobacias, TheHookIsThrownClimbedAndTakenBack) {
   EXPECT_EQ(El().GetPosicion().z, 120);
 }
 
+TEST_F(Acrobacias, WhoLeapsOffCliffsFetchesWhatLiesBelow) {
+  Juega({{"[ .ACCIONES (", "[ .SALTA_ACANTILADOS 1 .ACCIONES ("},
+         {"[ .TOKEN POSTE1", "MACRO BOTIQUIN X 330 Y 330 ENDMACRO [ .TOKEN POSTE1"}});
+  El().MueveA(En(200, 360), 0);
+  ASSERT_EQ(El().GetPosicion().z, 120);
+  Clic(Pixel("BOTIQUIN", 2), kIzquierdo, 2);
+  EXPECT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::BOTIQUIN); }));
+}
+
 TEST_F(Acrobacias, OffTheBoardDownPastTheRockAndUpAgain) {
   Juega();
   Clic(Pixel("TRAMPOLIN", 2));
