@@ -64,15 +64,14 @@ bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   return alli->EsAgua() ? SinPasoAPie(*actor.GetSector(), *alli) : SinPasoHasta(actor, *alli);
 }
 
-// Who swims gets out on any shore, but by the same order no farther. Who leaps off cliffs does so on a run.
+// On a run some leap off cliffs. A swimmer gets out on any shore, but by the same order no farther.
 bool SinPasoHasta(const Bicho& actor, const Sector& suelo) {
   const Sector* const aqui = actor.GetSector();
   const ComporUsuario* const compor = UsuarioDe(actor);
-  const bool salta = compor && compor->Camina(true).flags & FL_USA_SALTO_DE_ACANTILADOS;
-  if (!aqui || (salta && suelo.centro.z < aqui->centro.z)) return false;
-  const bool nada = suelo.EsMojado() && actor.estadoFisico != EstadoFisico::LlevandoAlgo &&
-                    SabeHacer(actor, VerboOrden::NADA_A_PUNTO);
-  return SinPasoAPie(*aqui, suelo, nada);
+  const PeticionCamino suyo = compor ? compor->MarchaHacia(&suelo, true).camino : PeticionCamino();
+  const bool salta = suyo.flags & FL_USA_SALTO_DE_ACANTILADOS;
+  return aqui && !(salta && suelo.centro.z < aqui->centro.z) &&
+         SinPasoAPie(*aqui, suelo, suyo.movilidad == Movilidad::AliadoAnfibio);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {
