@@ -55,12 +55,14 @@ TEST_F(GeometriaMundoTest, WhatBelongsToTheGroundIsSavedAndGoesWithItsEntity) {
 }
 
 TEST_F(GeometriaMundoTest, AWindowOrDoorIsFreeWhenAllWhoArePostedThereHaveGone) {
-  for (const auto& [clase, otro] : std::initializer_list<std::pair<std::string, std::string>>{
-           {"ComporVentana", "PASO"}, {"ComporPuerta", "PASO"}, {"ComporPuerta", "TRAS"}}) {
-    SCOPED_TRACE(clase + " and " + otro);
-    const auto lado = [&clase](const std::string& token, const std::string& x) {
+  const struct {
+    std::string clase, otro;
+  } kCasos[] = {{"ComporVentana", "PASO"}, {"ComporPuerta", "PASO"}, {"ComporPuerta", "TRAS"}};
+  for (const auto& caso : kCasos) {
+    SCOPED_TRACE(caso.clase + " and " + caso.otro);
+    const auto lado = [&caso](const std::string& token, const std::string& x) {
       return "[ .TOKEN " + token + " .POS [ .ESC YARD .XYZ ( " + x +
-             " 200 50 ) ] .LISTAS ( SELE ) .COMPORTAMIENTO ( " + clase +
+             " 200 50 ) ] .LISTAS ( SELE ) .COMPORTAMIENTO ( " + caso.clase +
              " [ .POS [ .ESC YARD .XYZ ( 240 200 50 ) ] ] ) ] ";
     };
     ASSERT_TRUE(
@@ -69,7 +71,7 @@ TEST_F(GeometriaMundoTest, AWindowOrDoorIsFreeWhenAllWhoArePostedThereHaveGone) 
                 lado("PASO", "200") + lado("TRAS", "210") +
                 ") .BANCOPOSICIONES ( [ .NOMBRE A .POS [ .ESC YARD .XYZ ( 180 200 50 ) ] .TRANSFER PASO ] "
                 "[ .NOMBRE B .POS [ .ESC YARD .XYZ ( 180 220 50 ) ] .TRANSFER " +
-                otro + " ] )"));
+                caso.otro + " ] )"));
     Quien("PASO").Mensaje(CodigoMensaje::TRANSFER_HERMANO, Quien("TRAS"));
     Quien("TRAS").Mensaje(CodigoMensaje::TRANSFER_HERMANO, Quien("PASO"));
     const auto libre = [] {
