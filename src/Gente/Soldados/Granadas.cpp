@@ -210,12 +210,12 @@ class LanzarGranada final : public Granadero {
     if (!blanco.lugar.sector || !movimiento.IrAPos(blanco.lugar, kALaCarrera)) Otea(kOteando);
   }
 
-  // Straight, or in an arc.
+  // Straight, or in an arc. It aims a hair above the ground, which on a slope might else be in its way.
   bool PuedeLanzarDesdeAqui() const {
-    constexpr float kAlcanceMaximo = 900, kAlturaArco = 200;
+    constexpr float kAlcanceMaximo = 900, kAlturaArco = 200, kPelo = 0.5f;
     if (!MasCercaQue(dueno, blanco.lugar, kAlcanceMaximo)) return false;
     const Escenario& escenario = *blanco.lugar.sector->escenario;
-    const Vector3 ojo = PuntoVisionBicho(dueno), meta = blanco.lugar.punto;
+    const Vector3 ojo = PuntoVisionBicho(dueno), meta = blanco.lugar.punto + Vector3{0, 0, kPelo};
     const Vector3 cima = (ojo + meta) * 0.5f + Vector3{0, 0, kAlturaArco};
     return escenario.SegmentoLibre(ojo, meta) ||
            (escenario.SegmentoLibre(ojo, cima) && escenario.SegmentoLibre(cima, meta));

@@ -5,6 +5,7 @@
 #include "Cosas/Decorado/ComporVentana.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/EntornoSoldados.h"
+#include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Suelo/Geometria.h"
 
 class Rutinas : public EntornoSoldados {
@@ -169,6 +170,27 @@ TEST_F(Rutinas, AGrenadeGoesOverALowWall) {
   HastaQueHaga(Guardia);
   EXPECT_FALSE(Aleman().sentidos.LlevaGranadas());
   EXPECT_LT(DistanciaA(Quien("OTTO"), 400, 300), 1);
+}
+
+TEST_F(Rutinas, OnASlopeGrenadesGoOverALowWallToAnyPlace) {
+  EscritorSEC patio("YARD");
+  EscritorSEC::Suelo muro = Losa(490, 0, 510, 600);
+  muro.opciones = Sector::kPlano;
+  patio.Anade(muro);
+  for (EscritorSEC::Suelo losa : {Losa(0, 0, 490, 600), Losa(510, 0, 1000, 600), Losa(0, 600, 1000, 1000)}) {
+    losa.opciones = Sector::kTransitable;
+    losa.a = -0.21f;
+    losa.b = -0.07f;
+    patio.Anade(losa);
+  }
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 400, 300, 0, "NUM_GRANADAS 1")));
+  Corre(2);
+  for (float y = 110; y < 600; y += 35.3f) {
+    Aleman().Empezar(LanzarGranada, Blanco::En(lugares::EnSuelo(*En(650, y).sector, {650, y})));
+    Corre(20);
+    ASSERT_EQ(DistanciaA(Quien("OTTO"), 400, 300), 0) << "he runs there instead: " << y;
+  }
 }
 
 TEST_F(Rutinas, AGrenadeGoesInThroughTheWindowThatShotsCameFrom) {
