@@ -142,7 +142,10 @@ class CortarAlambrada final : public ActividadGuion {
 
   void Actualiza() override {
     if (estado == kEsperando && Interrumpida(kCuentaDeteccion)) return;
-    if (!Valla() || HaFallado() || (estado != kCortando && Valla()->rota)) return guion.ContinuarScript();
+    if (!Valla() || HaFallado() || (estado != kCortando && Valla()->rota)) {
+      if (TieneSitio()) dueno.LiberaPosicion();  // or it would be his post, should the script end now
+      return guion.ContinuarScript();
+    }
     if (estado == kEsperando && Valla()->marca) {
       EsperaEnSuSitio();
     } else if (estado == kEsperando) {
@@ -169,10 +172,14 @@ class CortarAlambrada final : public ActividadGuion {
   }
 
  private:
-  void EsperaEnSuSitio() {
-    const std::vector<PosicionNombrada*>& sitios = Valla()->posicionesEspera;
+  bool TieneSitio() const {
     const PosicionNombrada* suyo = dueno.GetPosicionAsignada();
-    if (suyo && std::ranges::count(sitios, suyo)) return;
+    return suyo && Valla() && std::ranges::count(Valla()->posicionesEspera, suyo) > 0;
+  }
+
+  void EsperaEnSuSitio() {
+    if (TieneSitio()) return;
+    const std::vector<PosicionNombrada*>& sitios = Valla()->posicionesEspera;
     const auto libre = std::ranges::find_if(sitios, [](const auto* p) { return p && !p->Ocupante(); });
     if (libre != sitios.end()) movimiento.OcuparPosicion(**libre, kALaCarrera);
   }

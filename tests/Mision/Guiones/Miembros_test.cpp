@@ -228,6 +228,8 @@ TEST_F(ConGuion, OfTwoWhoAreSentToAWireInTheSameTickOneTakesThePlaceToWait) {
   for (const char* quien : {"OTTO", "KURT"}) Quien(quien).Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
   Corre(10);
   EXPECT_NE(Quien("OTTO").GetPosicionAsignada() != nullptr, Quien("KURT").GetPosicionAsignada() != nullptr);
+  Hasta([] { return Quien("WIRE").Datos<DatosAlambrada>()->rota; });
+  Hasta([] { return DistanciaA(Quien("OTTO"), 600, 650) < 6 && DistanciaA(Quien("KURT"), 600, 700) < 6; });
 }
 
 TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
