@@ -253,7 +253,8 @@ void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
       if (!datos.armada) Arma();
       break;
     case DESACTIVA_EXPLOSIVO:
-      datos.descubierta = true;  // also when the dog that had smelt it has gone
+      datos.descubierta = true;
+      Muestra(true);  // also when the dog that had smelt it has gone
       AvisaAMision();
       [[fallthrough]];
     case METIDO_EN_CONTENEDOR:

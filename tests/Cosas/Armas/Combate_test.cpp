@@ -125,8 +125,10 @@ TEST_F(Combate, TheEnemysMineGoesOffUnderHim) {
 }
 
 TEST_F(Combate, DisarmedAndLaidAgainTheMineWaitsForTheEnemy) {
-  Quien("MINA").Mensaje(CodigoMensaje::EXPLOSIVO_DETECTADO);
+  Quien("MINA").Mensaje(CodigoMensaje::MINA_OLFATEADA);
   Sobre(DESACTIVA_EXPLOSIVO, "MINA");
+  Corre(2);
+  Quien("MINA").Mensaje(CodigoMensaje::MINA_NO_OLFATEADA);  // the dog runs off meanwhile
   HastaQueAcabe();
   Coge("MINA");
   ASSERT_EQ(Quien("MINA").GetPortador(), &Quien());
