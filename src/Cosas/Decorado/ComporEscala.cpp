@@ -105,7 +105,13 @@ void ComporEscala::IniciarEnMundo() {
   if (!datos.enCama) return;
   mundo->DesregistraBicho(*dueno, SELE);
   mundo->RegistraBicho(*dueno, SELP);
-  if (dueno->animador) dueno->animador->LiberaGraficos(false);  // the bed is drawn, but they can be taken
+  QuedaEnCama();
+}
+
+// The bed is drawn and not they, but they can be taken.
+void ComporEscala::QuedaEnCama() {
+  dueno->SetVisible(true);
+  if (dueno->animador) dueno->animador->LiberaGraficos(false);
 }
 
 void DatosEscala::Serializa(FlujoMemoria& flujo) {
@@ -126,6 +132,7 @@ void ComporEscala::SerializaCampos(FlujoMemoria& flujo) {
   flujo.Campos(activada, puntoBajo, puntoAlto, numFrames, cuentaFrames);
   SerializaIndice(flujo, estado, Estado::DesplegandoSola, "a state of a ladder");
   SerializaRef(flujo, actor);
+  if (!flujo.Desde(11) && dueno && datos.sabana && datos.enCama) QuedaEnCama();  // they were out of sight
 }
 
 std::optional<std::string> ComporEscala::TextoContador() const {

@@ -51,6 +51,7 @@ class ComporEscala final : public ComporDecorado<TipoBicho::ESCALA, DatosEscala>
   void DespideActor();
   void SueltaAnimacion();
   void Cancela();
+  void QuedaEnCama();
   void SaleDeCama();
 
   bool activada = true;
