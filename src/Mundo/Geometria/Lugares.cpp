@@ -1,6 +1,8 @@
 #include "Mundo/Geometria/Lugares.h"
 
+#include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
@@ -54,13 +56,17 @@ PosicionMundo DondePisa(const Bicho& bicho, const PosicionMundo& lugar) {
 }
 
 void Despeja(const Sector& sector, Sector* salida) {
-  const BordeSector* const borde = salida ? sector.BordeHacia(*salida) : nullptr;
-  if (!borde) return;
-  for (Bicho* cosa : mundo->Bichos().Todos())
-    if (cosa->GetSector() == &sector && cosa->clasesRecogida && !cosa->GetPortador() &&
-        !cosa->GetRemolcador() && !(cosa->motor && cosa->categorias & CHOC))
-      cosa->MueveA(Dentro(*salida, borde->PuntoMasCercano(EnPlanta(cosa->GetPosicion()))), cosa->GetAngulo(),
-                   false);
+  if (!salida) return;
+  for (Bicho* cosa : mundo->Bichos().Todos()) {
+    if (cosa->GetSector() != &sector || !cosa->clasesRecogida || cosa->GetPortador() ||
+        cosa->GetRemolcador() || (cosa->motor && cosa->categorias & CHOC))
+      continue;
+    const Punto2 aqui = EnPlanta(cosa->GetPosicion());
+    const auto enBorde = [aqui](const BordeSector& borde) { return borde.PuntoMasCercano(aqui); };
+    const auto lejania = [aqui](Punto2 punto) { return LongitudCuadrada(punto - aqui); };
+    const Punto2 alli = std::ranges::min(salida->bordes | std::views::transform(enBorde), {}, lejania);
+    cosa->MueveA(Dentro(*salida, alli), cosa->GetAngulo(), false);
+  }
 }
 
 PosicionMundo Andando(const PosicionMundo& desde, float distancia, Angulo rumbo) {

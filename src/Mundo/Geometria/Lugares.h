@@ -34,7 +34,7 @@ PosicionMundo Andando(const PosicionMundo& desde, float distancia, Angulo rumbo)
 // The place that data give somebody: who walks stands on the floor below it, others where it says.
 PosicionMundo DondePisa(const Bicho& bicho, const PosicionMundo& lugar);
 
-// Moves what lies on a sector that is about to close to the one beside it, so that it stays within reach.
+// Moves what lies on a sector that is about to close into that other one, so that it stays within reach.
 void Despeja(const Sector& sector, Sector* salida);
 
 void Serializa(FlujoMemoria& flujo, std::vector<Sector*>& sectores);
