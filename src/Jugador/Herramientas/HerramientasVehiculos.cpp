@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Cosas/Transportes/ComporAscensor.h"
 #include "Cosas/Vehiculos/AccionesTripulacion.h"
@@ -65,11 +66,11 @@ class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
   VerboOrden Tiro(const InfoPuntero& info, Bicho& actor) const {
     Bicho* vehiculo = VehiculoDe(actor);
     if (!vehiculo) return NULO;
-    // Only the attack on a place has a range, and that is the one that the gun makes.
+    // The attack on somebody has no range, but the gun has.
     if (SenalaObjetivo(info, actor))
       return CompruebaAccion(Ataque::ALIADO_DISPARA_TANQUE_BICHO, *vehiculo, *info.bicho) &&
-                     CompruebaAccionPos(Ataque::ALIADO_DISPARA_TANQUE_POS, *vehiculo,
-                                        info.bicho->GetPosicion())
+                     Distancia(vehiculo->GetPosicion(), info.bicho->GetPosicion()) <=
+                         GetAlcance(TipoAlcance::Tanque, RosterAliados::IndiceDeBicho(actor))
                  ? VEHICULO_DISPARA_BICHO
                  : NULO;
     return info.lugar.sector &&
