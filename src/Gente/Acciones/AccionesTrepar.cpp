@@ -8,6 +8,7 @@
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionesAndar.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosPoste.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -46,6 +47,13 @@ bool EnLaPunta(const Bicho& actor, const MotorPeaton& peaton) {
   const DatosEscala* datos = escala ? escala->Datos<DatosEscala>() : nullptr;
   return datos && (datos->sabana || datos->accesoEscotilla) && !datos->llegaAlSuelo &&
          actor.GetPosicion().z <= datos->alturaExtremo + kLlegada;
+}
+
+// From there to the ground. A fall that hurts at all kills.
+bool CaeIleso(const Bicho& actor) {
+  const Sector* suelo = actor.GetSector();
+  const float altura = suelo ? actor.GetPosicion().z - suelo->GetAltura(EnPlanta(actor.GetPosicion())) : 0;
+  return suelo && (suelo->EsAgua() || altura < GetFilaDatosAliado(RosterAliados::IndiceDeBicho(actor)).caida);
 }
 
 }  // namespace
@@ -176,6 +184,8 @@ bool AccionEscalada::Obedece(const Orden& nueva) {
   using enum VerboOrden;
   const bool mira = nueva.verbo == MIRAR_POR_VENTANA_DESDE_ESCALA ||
                     nueva.verbo == MIRAR_POR_VENTANA_DESDE_GARFIO || nueva.verbo == ASOMATE_A_ESCALA;
+  if (nueva.verbo == BAJA_ESCALA && Peaton() && EnLaPunta(Actor(), *Peaton()) && CaeIleso(Actor()))
+    return Gobierna(DESCUELGATE);
   if (!mira || !Peaton() || !Colgado()) return Gobierna(nueva.verbo);
   if (Bicho* paso = std::get<operandos::Objetivo>(nueva.operandos).bicho) SubeAMirar(*paso);
   Entra(Fase::Mantenida);
@@ -192,7 +202,7 @@ void AccionEscalada::Terminar(MotivoFin motivo) {
   AccionColgada::Terminar(motivo);
   if (EstaEnCurso() && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha &&
       !SigueTrepando(*Peaton()))
-    Gobierna(EnLaPunta(Actor(), *Peaton()) ? VerboOrden::DESCUELGATE : VerboOrden::BAJA_ESCALA);
+    Gobierna(VerboOrden::BAJA_ESCALA);
 }
 
 AUUsarEscala::AUUsarEscala()
@@ -222,9 +232,14 @@ void AUUsarEscala::Actualizar() {
   }
   AccionEscalada::Actualizar();
   // An order that waits has sent him down to where the rope ends.
-  if (const MotorPeaton* peaton = Peaton(); peaton && peaton->GetEstado() == EstadoMotor::Fallo &&
-                                            compor->HayPendiente() && EnLaPunta(Actor(), *peaton))
-    Gobierna(VerboOrden::DESCUELGATE);
+  const MotorPeaton* peaton = Peaton();
+  const Orden& luego = compor->Pendiente();
+  if (luego.verbo == VerboOrden::NULO || !peaton || peaton->GetEstado() != EstadoMotor::Fallo ||
+      !EnLaPunta(Actor(), *peaton))
+    return;
+  const auto* meta = std::get_if<operandos::Punto>(&luego.operandos);
+  const bool arriba = meta && meta->punto.punto.z > Actor().GetPosicion().z;
+  if (arriba || CaeIleso(Actor())) Gobierna(arriba ? VerboOrden::SUBE_ESCALA : VerboOrden::DESCUELGATE);
 }
 
 void AUUsarEscala::Llega(MotorPeaton& peaton) {

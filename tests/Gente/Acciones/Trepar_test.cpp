@@ -147,25 +147,42 @@ TEST_F(TreparPostes, OnALadderOutOfTheWaterHeIsSentOn) {
   EXPECT_LT(DistanciaA(Quien(), 500, 300), 3);
 }
 
-// Two sheets, down a wall that would take four.
-TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForAClickOnTheGround) {
-  EscritorSEC patio("YARD");
-  for (const auto& losa : {Losa(0, 0, 300, 1000), Losa(300, 0, 1000, 1000, 130)}) patio.Anade(losa);
-  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
-  ASSERT_TRUE(Empieza(Prota("BREVANE", 400, 150, "( AUUsarEscala [ ] ) ( AUSoltarEscalaEnrollable [ ] )",
-                            "[ .TOKEN SABANAS .BICHOENCUAD [ ] .VOLCOLISION ( Cilindro [ .RADIO 5 .ALTURA "
-                            "20 ] ) .COMPORTAMIENTO ( ComporEscala [ .SABANA 1 .NUMUNIDADES 2 ] ) ]")));
-  Corre(2);
-  const PosicionMundo pie = En(299, 150);
-  Ordena(DEJA_ESCALA_SABANA,
-         operandos::Borde{pie, pie.sector->SalidaRayo(EnPlanta(pie.punto), {1, 0}).borde});
-  HastaQueAcabe();
-  Sobre(USA_ESCALA, "SABANAS");
-  Hasta([] { return Quien().GetPosicion().z < 120; });
-  Hasta([] { return Quien().motor->GetEstado() == EstadoMotor::Fallo; });
-  VeA(100, 150);
-  Corre(150);  // before his strength gives out
-  EXPECT_LT(DistanciaA(Quien(), 100, 150), 3);
+// Two sheets, down a wall that would take more.
+TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForWhatIsBelowIfTheFallHurtsNobody) {
+  const struct {
+    float muro;
+    VerboOrden verbo;
+    PosicionMundo meta;
+    float z;
+  } casos[] = {{130, BAJA_ESCALA, {}, 0},
+               {130, VETE_A_PUNTO, {{100, 150, 0}}, 0},
+               {130, VETE_A_PUNTO, {{500, 150, 130}}, 130},
+               {250, VETE_A_PUNTO, {{100, 150, 0}}, 174}};
+  for (const auto& [muro, verbo, meta, z] : casos) {
+    SCOPED_TRACE(testing::Message() << muro << " to " << meta.punto.x);
+    EscritorSEC patio("YARD");
+    for (const auto& losa : {Losa(0, 0, 300, 1000), Losa(300, 0, 1000, 1000, muro)}) patio.Anade(losa);
+    Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+    ASSERT_TRUE(Empieza(Prota("BREVANE", 400, 150, "( AUUsarEscala [ ] ) ( AUSoltarEscalaEnrollable [ ] )",
+                              "[ .TOKEN SABANAS .BICHOENCUAD [ ] .VOLCOLISION ( Cilindro [ .RADIO 5 .ALTURA "
+                              "20 ] ) .COMPORTAMIENTO ( ComporEscala [ .SABANA 1 .NUMUNIDADES 2 ] ) ]")));
+    Corre(2);
+    const PosicionMundo pie = En(299, 150);
+    Ordena(DEJA_ESCALA_SABANA,
+           operandos::Borde{pie, pie.sector->SalidaRayo(EnPlanta(pie.punto), {1, 0}).borde});
+    HastaQueAcabe();
+    Sobre(USA_ESCALA, "SABANAS");
+    Hasta([alto = muro] { return Quien().GetPosicion().z < alto - 10; });
+    Hasta([] { return Quien().motor->GetEstado() == EstadoMotor::Fallo; });
+    if (verbo == BAJA_ESCALA)
+      Ordena(verbo);
+    else
+      Ordena(verbo, operandos::Punto{{meta.punto, En(meta.punto.x, meta.punto.y).sector}});
+    Corre(150);  // before his strength gives out
+    EXPECT_NEAR(Quien().GetPosicion().z, z, 1);
+    if (verbo == VETE_A_PUNTO && muro == 130) EXPECT_LT(DistanciaA(Quien(), meta.punto.x, meta.punto.y), 3);
+    EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
+  }
 }
 
 TEST_F(TreparPostes, WhoCantDiveComesUpAgainAfterAFallFromTheWire) {
