@@ -75,6 +75,9 @@ void ComporAliadoScript::PublicaEstado() {
 void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
   if (Hace(Id::Script) && id != Id::Script && script.EnMarcha() && !std::exchange(reanudar, true))
     script.Interrumpe();
+  // A pose in which his script has left him lasts while he is on guard.
+  const auto quieto = [](Id cual) { return cual == Id::Script || cual == Id::Guardia; };
+  if (quieto(idActividad) && !quieto(id) && !disparador.EnMano()) PararAnimacion();
   if (actividad) {
     actividad->Termina();
     terminadas.push_back(std::move(actividad));

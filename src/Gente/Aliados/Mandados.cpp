@@ -41,7 +41,6 @@ class Script final : public ActividadAliado {
 
   void Termina() override {
     if (tarea) tarea->Termina();
-    if (!disparador.EnMano()) aliado.PararAnimacion();  // a pose that was kept
   }
 
   void Serializa(FlujoMemoria& flujo) override {

@@ -1,6 +1,7 @@
 // What a soldier does when nothing happens: he walks his route, or goes back to his post and keeps it.
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/Actividades.h"
+#include "Gente/Soldados/GuionSoldado.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Suelo/Geometria.h"
 
@@ -32,6 +33,7 @@ class Guardia final : public Actividad {
       return Espera(kParado);
     if (!soldado.recorrido.TieneRuta()) return Regresa();
     Entra(kEnRuta);
+    soldado.Guion().DejaPose();
     soldado.recorrido.Reanuda();
   }
 
@@ -82,6 +84,7 @@ class Guardia final : public Actividad {
 
   void Regresa() {
     dueno.QuitaCacheAnimacion();
+    if (!EnSuPuesto()) soldado.Guion().DejaPose();
     if (PosicionNombrada* posicion = Posicion()) {
       soldado.puesto.angulo = posicion->angulo;
       Entra(kEncarandose);

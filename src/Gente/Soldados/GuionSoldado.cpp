@@ -90,8 +90,9 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
   estado = enGuion && script.EnMarcha() ? estado | Bicho::kEnScript : estado & ~Bicho::kEnScript;
   if (enGuion) return id;
   if (estaba) PonVariacionAndar(*soldado.Dueno(), 0);
-  if (estaba && id != IdActividad::Muerto && !soldado.disparador.EnMano())
-    soldado.animacion.Parar();  // a pose that was kept
+  if ((estaba || soldado.Hace(IdActividad::Guardia)) && id != IdActividad::Guardia &&
+      id != IdActividad::Muerto)
+    DejaPose();
   if (estaba && script.EnMarcha() && !std::exchange(interrumpido, true)) script.Interrumpe();
   if (id == IdActividad::Muerto) script.Detiene();
   if (EsRutina(id) || id == IdActividad::Guardia || id == IdActividad::Invadir) Levantate();
@@ -99,6 +100,10 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
 }
 
 void GuionSoldado::PonFantasma(bool ahora) { fantasma.Pon(*soldado.Dueno(), ahora); }
+
+void GuionSoldado::DejaPose() const {
+  if (!soldado.disparador.EnMano()) soldado.animacion.Parar();
+}
 
 void GuionSoldado::Levantate() {
   UsaHabitaculo* uso = soldado.Dueno()->usaHabitaculo.get();

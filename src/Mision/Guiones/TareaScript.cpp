@@ -63,7 +63,7 @@ class Esperar final : public Tarea {
   }
 };
 
-// Whatever is a single request to the movement manager. It ends a pose that was kept.
+// Whatever is a single request to the movement manager. A walk ends a pose that was kept.
 class Moverse final : public Tarea {
  public:
   using Tarea::Tarea;
@@ -81,9 +81,9 @@ class Moverse final : public Tarea {
 
  private:
   void Inicia(const ScriptEnCurso& script) override {
-    DejaPose();
     GestorMovimiento& movimiento = actor.movimiento;
     if (orden == IRAPOS || orden == IRAPOSP) {
+      DejaPose();
       const ScriptEnCurso::Movimiento m = script.GetArgsMovimiento();
       if (m.posicion)
         movimiento.OcuparPosicion(*m.posicion, actor.marcha(m));

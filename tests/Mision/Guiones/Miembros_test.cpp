@@ -356,7 +356,7 @@ TEST_F(ConGuion, AHabitWithoutATimeGoesOnAndAnUnknownPoseHoldsNobodyUp) {
   Hasta([] { return DistanciaA(Quien(), 200, 200) < 6; });
 }
 
-TEST_F(ConGuion, APoseThatIsKeptEndsWhenHeWalks) {
+TEST_F(ConGuion, APoseThatIsKeptLastsUntilHeWalks) {
   for (const std::string& quien : {Soldado("OTTO", 100, 100, 0), Amigo("OTTO", 100, 100)}) {
     SCOPED_TRACE(quien);
     ASSERT_TRUE(EmpiezaCon(quien, "OTTO",
@@ -364,6 +364,10 @@ TEST_F(ConGuion, APoseThatIsKeptEndsWhenHeWalks) {
                            "! IRAPOS ( 400 100 0 YARD ) ! ESPERAR_INFINITO"));
     Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) > 20; });
     EXPECT_EQ(Animacion(), "ANDAR");
+
+    ASSERT_TRUE(EmpiezaCon(quien, "OTTO", "! PON_ANIMSECUENCIA LIBERAR MANTENER ! FIN"));
+    Corre(60);
+    EXPECT_EQ(Animacion(), "LIBERAR") << "his script has left him so";
   }
 }
 
