@@ -106,7 +106,17 @@ class ComporPatrullero final : public Comportamiento {
   Estado GetEstado() const { return estado; }
 
  private:
-  enum class Paso : int32_t { Empezando, Cayendo, Tendido, Levantandose, Oteando };
+  enum class Paso : int32_t {
+    Empezando,
+    Cayendo,
+    Tendido,
+    Levantandose,
+    Oteando,
+    // Of a shot
+    Desenfundando = Cayendo,
+    Disparando = Tendido,
+    Enfundando = Levantandose,
+  };
 
   bool FueraDeJuego() const;
   bool FueraDeColumna() const { return estado >= Estado::Huyendo; }

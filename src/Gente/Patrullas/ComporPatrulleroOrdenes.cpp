@@ -399,16 +399,21 @@ void ComporPatrullero::Apunta() {
 // He turns to the place, draws, fires, and puts the weapon away.
 bool ComporPatrullero::HaDisparado() {
   if (movimiento.EnMarcha()) return false;
-  if (paso == Paso::Empezando)
-    disparador.DesenfundarSiHaceFalta();
-  else if (paso == Paso::Cayendo)
-    disparador.DispararAPos(orden.lugar);
-  else if (paso == Paso::Tendido)
-    disparador.EnfundarSiDesenfundado();
-  else
-    return true;
-  paso = static_cast<Paso>(static_cast<int32_t>(paso) + 1);
-  return false;
+  switch (paso) {
+    case Paso::Empezando:
+      disparador.DesenfundarSiHaceFalta();
+      paso = Paso::Desenfundando;
+      return false;
+    case Paso::Desenfundando:
+      disparador.DispararAPos(orden.lugar);
+      paso = Paso::Disparando;
+      return false;
+    case Paso::Disparando:
+      disparador.EnfundarSiDesenfundado();
+      paso = Paso::Enfundando;
+      return false;
+    default: return true;
+  }
 }
 
 void ComporPatrullero::Dispara() {
