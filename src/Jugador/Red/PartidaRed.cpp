@@ -117,7 +117,7 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
   gestorAplicacion->cargadas = {};  // not all machines may have been there
   enJuego = true;
   if (const ProgresoPerfil* const progreso = perfil->GetProgreso()) idGuardada = progreso->textoRed1;
-  textoIdQuickSave.clear();  // nothing has been saved in this game
+  idAlEmpezar = idGuardada;
   servidor = {};
   espera = {};
   cuentaAviso = 0;
@@ -225,7 +225,7 @@ std::string PartidaRed::QuienYCuando() const {
 }
 
 std::string PartidaRed::QueSePierde() const {
-  const bool hay = guardada && perfil->GetProgreso() && idGuardada != textoIdQuickSave;
+  const bool hay = guardada && perfil->GetProgreso() && idGuardada == idAlEmpezar;
   const bool solo = sala->Jugadores().size() == 1;
   if (!hay || (!solo && guardada->mision == partida->GetMision())) return {};
   return (solo ? tablaCadenas->GetTextoO("GRSO",

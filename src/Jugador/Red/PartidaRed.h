@@ -227,8 +227,9 @@ class PartidaRed final : public ModoPartida {
   };
   Tramo tramo;
   std::string textoIdQuickSave, textoMisionQuickSave, idQuickSaveFallida;
-  std::string idGuardada;  // of the saved game that this machine would load
-  struct {                 // the common one before it, which is back if a machine can't write the newest
+  std::string idGuardada;   // of the saved game that this machine would load
+  std::string idAlEmpezar;  // the same when this game began: until they differ, nothing has been saved in it
+  struct {                  // the common one before it, which is back if a machine can't write the newest
     std::string id, bytes;
   } guardadaAntes;
 

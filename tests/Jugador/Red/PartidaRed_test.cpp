@@ -434,9 +434,9 @@ TEST_F(DosMaquinas, WhoGoesOnAloneKeepsTheirGameUnlessHeSavesTwice) {
 }
 
 TEST_F(DosMaquinas, AQuickSaveTakesAnotherMissionsPlaceOnlyWhenAskedTwice) {
-  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
-  ASSERT_NO_FATAL_FAILURE(GuardaYVuelve(kDuelo));
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
   ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); }));
+  ASSERT_NO_FATAL_FAILURE(GuardaYVuelve(kEquipo));
   const std::string antes = perfil->GetProgreso()->textoRed1;
   DelOtro();
   ASSERT_NO_FATAL_FAILURE(Comienza());
@@ -448,6 +448,19 @@ TEST_F(DosMaquinas, AQuickSaveTakesAnotherMissionsPlaceOnlyWhenAskedTwice) {
   EXPECT_EQ(perfil->GetProgreso()->textoRed1, antes);
   if (anfitrion) campana::GrabaRapida();
   EXPECT_TRUE(Espera([&] { return perfil->GetProgreso()->textoRed1 != antes; }));
+  DelOtro();
+
+  // They aren't warned of their own one when a load overtakes the next.
+  const uint32_t tick = std::max(partidaRed->TicksEjecutados(), DelOtro(partidaRed->TicksEjecutados())) + 30;
+  ASSERT_TRUE(EsperaTick(anfitrion ? tick : tick - 1));
+  if (anfitrion) {
+    partidaRed->Pide(PartidaRed::kSalvar);
+    ASSERT_TRUE(EsperaTick(tick + 1));
+  }
+  DelOtro();
+  if (!anfitrion) partidaRed->Pide(PartidaRed::kCargar);
+  ASSERT_TRUE(EsperaTick(5));
+  EXPECT_EQ(partidaRed->QueSePierde(), "");
   DelOtro();
 }
 
