@@ -339,7 +339,9 @@ void PartidaRed::FracasaMision() {
 }
 
 void PartidaRed::PideRecomienzo(Peticion peticion) {
-  if (estadoJuego != EstadoJuego::MISION_FRACASADA) gestorAplicacion->PideJuego();
+  const bool enPagina = gestorAplicacion->GetTipoPantalla() == TipoPantalla::Resultado;
+  if (estadoJuego != EstadoJuego::MISION_FRACASADA && !(enPagina && sala->EsVersus()))
+    gestorAplicacion->PideJuego();
   Pide(peticion);
 }
 

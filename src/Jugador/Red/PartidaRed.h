@@ -99,7 +99,7 @@ class PartidaRed final : public ModoPartida {
   // reads why in the menu first.
   void Abandona(bool guarda, bool conPrograma);
   // From a menu or a page: kCargar, or kRestart for the mission that is played. The page of one that has
-  // failed stays until all do it.
+  // failed stays until all do it, and so do those of a duel.
   void PideRecomienzo(Peticion peticion);
   void PideTruco(Truco cual, uint32_t valor = 0);
   // A sign of life: once all machines have given one, the wait of each begins anew. The game itself never

@@ -270,9 +270,15 @@ bool PartidaRed::EstanDeAcuerdo(TipoMensajeRed tipo, size_t jugador) {
   return otro && otro->tipo == tipo && TicksEjecutados() < otro->tick + kTicksDeseo;
 }
 
+// Behind the pages of a duel no tick brings what both sides have agreed on, so this leads to one. Until then
+// each may think again.
 void PartidaRed::RelevaDeseo(MensajeRed m, size_t jugador) {
-  if (std::exchange(servidor.siguienteDeseo[jugador], TicksEjecutados() + 1) > TicksEjecutados()) return;
-  if (sala->EsVersus() && EstanDeAcuerdo(m.Tipo(), jugador)) return;
+  Servidor& s = servidor;
+  if (sala->EsVersus() && EstanDeAcuerdo(m.Tipo(), jugador))
+    return RelevaPeticion(m.PonTick(s.siguienteOrden[jugador]), jugador);
+  if (!sala->EsVersus() &&
+      std::exchange(s.siguienteDeseo[jugador], TicksEjecutados() + 1) > TicksEjecutados())
+    return;
   Sesion().EnviaATodos(m.RelevaDe(jugador, true));
 }
 

@@ -268,9 +268,11 @@ bool FinMision::CaeUnVip() const {
 }
 
 bool FinMision::NoValeGuardar() const {
+  const auto acaba = [](const std::optional<Desenlace>& motivo) {
+    return motivo && Fila(*motivo).pagina != PaginaResultado::Contratiempo;
+  };
   return misionPerdida || CaeUnVip() || (activo && vehiculo && EstaMuerto(vehiculo->Get())) ||
-         pendiente == Desenlace::DueloPerdido || pendiente == Desenlace::DueloGanado ||
-         (pendiente && Fila(*pendiente).pagina == PaginaResultado::Fracaso);
+         acaba(pendiente) || acaba(mostrado);
 }
 
 void FinMision::Muestra(Desenlace motivo) {

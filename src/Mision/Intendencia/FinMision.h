@@ -45,7 +45,7 @@ class FinMision {
   // Most reasons are told once, and after a delay, in which a graver one takes their place.
   void PideFin(Desenlace motivo);
   bool MisionPerdida() const { return misionPerdida; }
-  // It is lost, or a duel is over, now or in a moment: a saved game would lead only there.
+  // It is lost or won, now or in a moment: a saved game would lead only there.
   bool NoValeGuardar() const;
   std::optional<Desenlace> Mostrado() const { return mostrado; }  // the last that the player was told
 

@@ -570,6 +570,32 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   EXPECT_FALSE(gestorAplicacion->SeLee(pregunta));
 }
 
+TEST_F(DosMaquinas, ADuelStaysDecidedUntilBothSidesWantTheSame) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+  ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); }));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  if (anfitrion) campana::GrabaRapida();
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(20));
+  mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
+  ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  EXPECT_NE(campana::PorQueNoGrabaRapida(), "");
+  DelOtro();
+
+  partidaRed->PideRecomienzo(anfitrion ? PartidaRed::kRestart : PartidaRed::kCargar);
+  EXPECT_TRUE(Espera([this] {
+    return gestorAplicacion->SeLee(
+        anfitrion ? "Player wants to load the saved game. Choose it too, if you agree."
+                  : "Ana wants to begin the mission again. Choose it too, if you agree.");
+  }));
+  Frames(20);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
+  DelOtro();
+  if (anfitrion) partidaRed->PideRecomienzo(PartidaRed::kCargar);
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
+  EXPECT_FALSE(mundo->Reglas().finMision.Mostrado());
+}
+
 TEST_F(EntornoPrograma, ANetworkStartIsEitherHostOrGuest) {
   EXPECT_FALSE(Arranca({"-playername", "Ana", "-host", "-ip", "127.0.0.1"}));
 }
