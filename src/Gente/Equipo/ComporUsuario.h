@@ -57,7 +57,7 @@ class ComporUsuario final : public Comportamiento {
   AccionUsuario* GetAccionEnCurso() const { return actual && actual->EstaEnCurso() ? actual : nullptr; }
   std::string_view TextoAccion() const;  // the running action's class, or "Ninguna"
   void IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, ParametroMensaje parametro = {});
-  const Orden& Pendiente() const { return pendiente; }  // waits for the end of the running action
+  const Orden& Pendiente() const { return pendiente; }            // waits for the end of the running action
   Orden SacaPendiente() { return std::exchange(pendiente, {}); }  // for the running action to carry out
 
   Modo GetModo() const { return modo; }
