@@ -77,7 +77,8 @@ void ComporAliadoScript::Empezar(Id id, const Encargo& encargo) {
     script.Interrumpe();
   // A pose in which his script has left him lasts while he is on guard.
   const auto quieto = [](Id cual) { return cual == Id::Script || cual == Id::Guardia; };
-  if (quieto(idActividad) && !quieto(id) && !disparador.EnMano()) PararAnimacion();
+  if (quieto(idActividad) && !quieto(id) && !disparador.EnMano() && !(dueno->estado & Bicho::kFueraDeJuego))
+    animacion.Suelta();
   if (actividad) {
     actividad->Termina();
     terminadas.push_back(std::move(actividad));

@@ -33,6 +33,10 @@ void TemporizadorEventoAnimacion::Parar() {
   estado = EstadoAnimacion::Parada;
 }
 
+void TemporizadorEventoAnimacion::Suelta() {
+  if (animacion != kSinAnimacion && estado != EstadoAnimacion::Parada) Parar();
+}
+
 void TemporizadorEventoAnimacion::Actualizar() {
   if (EnMarcha() && sonidoPendiente != TipoRuido::Ninguno && EsFrameEvento()) DisparaSonido();
   if (EnMarcha() && framesRestantes-- <= 0) estado = EstadoAnimacion::Acabada;

@@ -21,6 +21,7 @@ class TemporizadorEventoAnimacion {
   // With a noise and its sound at the animation's first mark; at once when it has none.
   void LanzarConSonido(IdAnimacion id, TipoRuido sonido, float volumen = 1);
   void Parar();       // withdraws the free level, whoever asked for it
+  void Suelta();      // withdraws what was launched here last, if that has been left on
   void Actualizar();  // once a tick
 
   EstadoAnimacion GetEstado() const { return estado; }

@@ -102,7 +102,7 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
 void GuionSoldado::PonFantasma(bool ahora) { fantasma.Pon(*soldado.Dueno(), ahora); }
 
 void GuionSoldado::DejaPose() const {
-  if (!soldado.disparador.EnMano()) soldado.animacion.Parar();
+  if (!soldado.disparador.EnMano()) soldado.animacion.Suelta();
 }
 
 void GuionSoldado::Levantate() {

@@ -136,6 +136,7 @@ class CortarAlambrada final : public ActividadGuion {
 
   void Empieza() override {
     TomaBlanco();
+    guion.DejaPose();
     movimiento.Parar();
     EntrarEnTarea(kEsperando);
   }
@@ -196,6 +197,7 @@ class Montar : public ActividadGuion {
 
   void Empieza() override {
     TomaBlanco();
+    guion.DejaPose();
     movimiento.Parar();
     EntrarEnTarea(dueno.GetTransporte() ? kEntrando : kYendo);
     if (estado == kYendo && blanco.bicho)

@@ -406,6 +406,7 @@ class Trepar final : public Tarea {
       if (!peaton || actor.bicho.estadoFisico != EstadoFisico::Trepando) return Acaba();
       return orden == SUBE_POSTE ? peaton->SubePalo() : peaton->BajaPalo();
     }
+    DejaPose();
     paso = kYendo;
     poste = mundo->BuscaBichoPorToken(script.GetArg(0).Cadena());
     const DatosPoste* datos = poste ? poste->Datos<DatosPoste>() : nullptr;

@@ -119,6 +119,22 @@ TEST_F(Percances, HeSitsDownAgainOnHisChairUnlessItIsTaken) {
   EXPECT_LT(Hasta([] { return Quien("OTTO").GetTransporte(); }), 400);
 }
 
+TEST_F(Percances, WhoIsShotOffALadderOnTheWayToHisPostIsSeenToFall) {
+  EscritorSEC patio("YARD");
+  for (const auto& losa : {Losa(0, 0, 300, 1000), Losa(300, 0, 1000, 1000, 80)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(
+      Soldado("OTTO", 250, 150, 0) +
+      Cosa("ESCALA", 299, 150,
+           ".COMPORTAMIENTO ( ComporEscala [ .PUNTOBAJO ( 285 150 1 ) .PUNTOALTO ( 315 150 81 ) ] )")));
+  Corre(2);
+  Aleman().puesto.lugar = {{400, 150, 80}, En(400, 150).sector};
+  Hasta([] { return Quien("OTTO").GetPosicion().z > 60; });
+  EnviaImpacto(Quien("OTTO"), {Impacto(TipoImpacto::Leve)});
+  Hasta([] { return Quien("OTTO").GetPosicion().z < 50; });
+  EXPECT_EQ(Animacion(), "SALTO_BARANDA_T3");
+}
+
 TEST_F(Percances, WhoLayDownToCrawlStandsUpAgainAtHisPost) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
   Corre(2);

@@ -369,6 +369,11 @@ TEST_F(ConGuion, APoseThatIsKeptLastsUntilHeWalks) {
     Corre(60);
     EXPECT_EQ(Animacion(), "LIBERAR") << "his script has left him so";
   }
+  ASSERT_TRUE(
+      EmpiezaCon(Soldado("OTTO", 100, 100, 0) + "MACRO CAMION TOKEN LORRY ESC YARD X 300 Y 300 ENDMACRO",
+                 "OTTO", "! PON_ANIMSECUENCIA LIBERAR MANTENER ! ENTRA_EN_HABITACULO LORRY ! FIN"));
+  Hasta([] { return DistanciaA(Quien("OTTO"), 100, 100) > 20; });
+  EXPECT_EQ(Animacion(), "ANDAR");
 }
 
 TEST_F(ConGuion, OneOfTheSquadWhoIsBusyFinishesThatBeforeHeGoesWhereAScriptSendsHim) {
