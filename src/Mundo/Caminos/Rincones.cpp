@@ -13,6 +13,11 @@ namespace {
 
 constexpr size_t kMuchos = 48;  // sectors; a place that is larger isn't taken for closed
 
+// One leaps into the water anywhere, but gets out of it only on a shore.
+bool SaleDelAgua(const Sector& desde, const Sector& hasta) {
+  return !desde.EsAgua() || hasta.EsAgua() || EsTransicionOrillaAgua(desde, hasta);
+}
+
 bool DejaPasar(const BordeSector& borde, bool nada) {
   const Sector& vecino = *borde.vecino;
   if (const Bicho* const hoja = vecino.Es(Sector::kPuertaInterior) ? mundo->BichoEnSector(vecino) : nullptr)
@@ -29,13 +34,16 @@ bool TieneOtraSalida(const Sector& sector) {
   return sector.transfer || !sector.vallas.empty() || sector.Es(Sector::kAutotransferPeatones);
 }
 
-bool Encierra(const Sector& desde, const Sector& hasta, bool nada) {
+// Whether desde lies in a place that doesn't let out to hasta, or alReves doesn't let in from there.
+bool Encierra(const Sector& desde, const Sector& hasta, bool nada, bool alReves) {
   std::vector<const Sector*> rincon{&desde};
   for (size_t i = 0; i < rincon.size(); ++i) {
     if (rincon[i] == &hasta || rincon.size() > kMuchos || TieneOtraSalida(*rincon[i])) return false;
     for (const BordeSector& borde : rincon[i]->bordes)
-      if (borde.vecino && !std::ranges::count(rincon, borde.vecino) && DejaPasar(borde, nada))
-        rincon.push_back(borde.vecino);
+      if (const Sector* const vecino = borde.vecino;
+          vecino && !std::ranges::count(rincon, vecino) && DejaPasar(borde, nada) &&
+          (alReves ? SaleDelAgua(*vecino, *rincon[i]) : SaleDelAgua(*rincon[i], *vecino)))
+        rincon.push_back(vecino);
   }
   return true;
 }
@@ -43,5 +51,6 @@ bool Encierra(const Sector& desde, const Sector& hasta, bool nada) {
 }  // namespace
 
 bool SinPasoAPie(const Sector& desde, const Sector& hasta, bool nada) {
-  return desde.escenario == hasta.escenario && (Encierra(desde, hasta, nada) || Encierra(hasta, desde, nada));
+  return desde.escenario == hasta.escenario &&
+         (Encierra(desde, hasta, nada, false) || Encierra(hasta, desde, nada, true));
 }

@@ -124,6 +124,8 @@ TEST_F(Campana, NobodyIsSentToWhatNoWayLeadsTo) {
   Clic(Pixel("SIRENA"));
   Frames(30);
   EXPECT_EQ(Quien("RATERO").GetPosicion(), antes);
+  EXPECT_EQ(Sobre({300, 85, 0}), Cursor::Suelo) << "on his own shore";
+  EXPECT_EQ(Sobre({639, 669, 0}), Cursor::SinPaso) << "a boom lies before that one";
   Quien("RATERO").MueveA(En({745, 655, 0}), 0);
   EXPECT_EQ(Sobre(Quien("SIRENA").GetPosicion() + kCuerpo), Cursor::Usa);
 
