@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 #include <optional>
 
 #include "Cosas/Armas/Blancos.h"
@@ -56,15 +57,19 @@ std::vector<Bicho*> Suben(const InfoPuntero& info, Miembros miembros) {
   return Embarque(info, pueden);
 }
 
-// What each of them would do alone with the thing, if that is the same and can be done together. One is
-// enough to open a door inside a building, and a hiding place takes as many as it has room for.
+// What each of them would do alone with the thing, if that is the same and can be done together; who has no
+// way to it stays where he is. One is enough to open a door inside a building, and a hiding place takes as
+// many as it has room for.
 OrdenesGrupo UsoComun(const EventoEnVisor& e, Miembros miembros) {
   constexpr std::array kDeGrupo{
       USA_TRANSFER, USA_TRANSFER_SUMERGIDO,     USA_ESCALA, USA_ACCESO_A_ESCALA, USA_ASCENSOR,
       ESCONDETE,    ABRE_CIERRA_PUERTA_INTERIOR};
   const Bicho* const cosa = e.info.bicho;
   if (!cosa) return {};
-  OrdenesGrupo ordenes = ACadaUno(miembros, [&](Bicho& b) {
+  std::vector<Bicho*> llegan;
+  std::ranges::copy_if(miembros, std::back_inserter(llegan),
+                       [&](Bicho* b) { return Solo(*b).GetCursor(e.info, *b) != Cursor::NoLlega; });
+  OrdenesGrupo ordenes = ACadaUno(llegan, [&](Bicho& b) {
     const Orden suya = Solo(b).GeneraOrden(e, b);
     return MiembroDisponible(b) && std::ranges::count(kDeGrupo, suya.verbo) > 0 ? suya : Orden();
   });
@@ -72,7 +77,7 @@ OrdenesGrupo UsoComun(const EventoEnVisor& e, Miembros miembros) {
     ordenes.resize(std::min(ordenes.size(), escondite->PlazasLibres()));
     return ordenes;
   }
-  if (ordenes.empty() || ordenes.size() < miembros.size()) return {};
+  if (ordenes.empty() || ordenes.size() < llegan.size()) return {};
   if (cosa->tipo != TipoBicho::PUERTASECTOR) return ordenes;
   return {std::ranges::min(ordenes, {}, [&](const OrdenMiembro& o) {
     return LongitudCuadrada(o.miembro->GetPosicion() - cosa->GetPosicion());

@@ -407,6 +407,16 @@ TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
   EXPECT_NE(consejoDe("BREVANE"), "PSEL") << "he drives it, and has the player's orders already";
 }
 
+TEST_F(Campana, WhoIsCutOffKeepsTheOthersFromNoLadder) {
+  Empieza("MUELLE");
+  Quien("BREVANE").MueveA(En({740, 290, 0}), 0);
+  Quien("RATERO").MueveA(En({352, 312, 22}), 0);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("RATERO")});
+  EXPECT_EQ(Sobre(Quien("ESCALA").GetPosicion() + Vector3{0, 0, 30}), Cursor::Escala);
+  Clic(Pixel("ESCALA", 30));
+  EXPECT_TRUE(Hasta([] { return Quien("BREVANE").GetPosicion().z == 80; }));
+}
+
 TEST_F(Campana, ADogThatStandsOnHisManIsPointedAtAndShot) {
   Empieza("GRANJA");
   Bicho &perro = Quien("GUARDIAN"), &brevane = Quien("BREVANE");
