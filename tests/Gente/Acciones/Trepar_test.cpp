@@ -180,7 +180,9 @@ TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForWhatIsBelowIfTheFallHur
       Ordena(verbo, operandos::Punto{{meta.punto, En(meta.punto.x, meta.punto.y).sector}});
     Corre(150);  // before his strength gives out
     EXPECT_NEAR(Quien().GetPosicion().z, z, 1);
-    if (verbo == VETE_A_PUNTO && muro == 130) EXPECT_LT(DistanciaA(Quien(), meta.punto.x, meta.punto.y), 3);
+    if (verbo == VETE_A_PUNTO && muro == 130) {
+      EXPECT_LT(DistanciaA(Quien(), meta.punto.x, meta.punto.y), 3);
+    }
     EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
   }
 }
