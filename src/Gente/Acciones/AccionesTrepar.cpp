@@ -237,8 +237,12 @@ void AUUsarEscala::Actualizar() {
   if (luego.verbo == VerboOrden::NULO || !peaton || peaton->GetEstado() != EstadoMotor::Fallo ||
       !EnLaPunta(Actor(), *peaton))
     return;
-  const auto* meta = std::get_if<operandos::Punto>(&luego.operandos);
-  const bool arriba = meta && meta->punto.punto.z > Actor().GetPosicion().z;
+  const auto* punto = std::get_if<operandos::Punto>(&luego.operandos);
+  const auto* cosa = std::get_if<operandos::Objetivo>(&luego.operandos);
+  const float aqui = Actor().GetPosicion().z, meta = punto                 ? punto->punto.punto.z
+                                                     : cosa && cosa->bicho ? cosa->bicho->GetPosicion().z
+                                                                           : aqui;
+  const bool arriba = meta > aqui;
   if (arriba || CaeIleso(Actor())) Gobierna(arriba ? VerboOrden::SUBE_ESCALA : VerboOrden::DESCUELGATE);
 }
 

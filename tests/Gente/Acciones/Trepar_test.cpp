@@ -157,6 +157,7 @@ TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForWhatIsBelowIfTheFallHur
   } casos[] = {{130, BAJA_ESCALA, {}, 0},
                {130, VETE_A_PUNTO, {{100, 150, 0}}, 0},
                {130, VETE_A_PUNTO, {{500, 150, 130}}, 130},
+               {130, COGE_BICHO, {}, 130},
                {250, VETE_A_PUNTO, {{100, 150, 0}}, 174}};
   for (const auto& [muro, verbo, meta, z] : casos) {
     SCOPED_TRACE(testing::Message() << muro << " to " << meta.punto.x);
@@ -165,7 +166,8 @@ TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForWhatIsBelowIfTheFallHur
     Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
     ASSERT_TRUE(Empieza(Prota("BREVANE", 400, 150, "( AUUsarEscala [ ] ) ( AUSoltarEscalaEnrollable [ ] )",
                               "[ .TOKEN SABANAS .BICHOENCUAD [ ] .VOLCOLISION ( Cilindro [ .RADIO 5 .ALTURA "
-                              "20 ] ) .COMPORTAMIENTO ( ComporEscala [ .SABANA 1 .NUMUNIDADES 2 ] ) ]")));
+                              "20 ] ) .COMPORTAMIENTO ( ComporEscala [ .SABANA 1 .NUMUNIDADES 2 ] ) ]") +
+                        "MACRO BOTIQUIN ESC YARD X 500 Y 150 ENDMACRO"));
     Corre(2);
     const PosicionMundo pie = En(299, 150);
     Ordena(DEJA_ESCALA_SABANA,
@@ -176,6 +178,8 @@ TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForWhatIsBelowIfTheFallHur
     Hasta([] { return Quien().motor->GetEstado() == EstadoMotor::Fallo; });
     if (verbo == BAJA_ESCALA)
       Ordena(verbo);
+    else if (verbo == COGE_BICHO)
+      Sobre(verbo, "BOTIQUIN");
     else
       Ordena(verbo, operandos::Punto{{meta.punto, En(meta.punto.x, meta.punto.y).sector}});
     Corre(150);  // before his strength gives out
