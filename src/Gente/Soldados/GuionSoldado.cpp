@@ -69,6 +69,9 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     return script.Contesta(parametro);
   }
   if (hace == IdActividad::Muerto) return;
+  const bool otroScript = codigo == CodigoMensaje::FINALIZA_SCRIPT || codigo == CodigoMensaje::LANZA_SCRIPT;
+  if (otroScript && hace == IdActividad::CortarAlambrada)
+    soldado.Dueno()->LiberaPosicion();  // or where he waits at the wire might become his post
   if (codigo == CodigoMensaje::FINALIZA_SCRIPT && script.GetScript()) {
     script.Detiene();
     if (enGuion) EjecutarScript();

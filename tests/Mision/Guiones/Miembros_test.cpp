@@ -218,18 +218,24 @@ TEST_F(ConGuion, TheWireIsFreeForOthersOnceWhoCutItIsDeleted) {
 }
 
 TEST_F(ConGuion, OfTwoWhoAreSentToAWireInTheSameTickOneTakesThePlaceToWait) {
-  ASSERT_TRUE(
-      EmpiezaCon(Soldado("OTTO", 600, 650, 0) + Soldado("KURT", 600, 700, 0) +
-                     Cosa("WIRE", 700, 595,
-                          ".COMPORTAMIENTO ( ComporAlambrada [ .POSA ( 700 620 0 ) .POSB ( 700 570 0 ) "
-                          ".POSESPERA ( P ) ] )"),
-                 "OTTO KURT", "! CORTA_ALAMBRADA WIRE ! FIN"));
-  PeticionScript peticion{*mundo->Grupos().GetGrupo(0)->BuscaScript("S")};
-  for (const char* quien : {"OTTO", "KURT"}) Quien(quien).Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
-  Corre(10);
-  EXPECT_NE(Quien("OTTO").GetPosicionAsignada() != nullptr, Quien("KURT").GetPosicionAsignada() != nullptr);
-  Hasta([] { return Quien("WIRE").Datos<DatosAlambrada>()->rota; });
-  Hasta([] { return DistanciaA(Quien("OTTO"), 600, 650) < 6 && DistanciaA(Quien("KURT"), 600, 700) < 6; });
+  for (const bool sigue : {true, false}) {
+    SCOPED_TRACE(sigue);
+    ASSERT_TRUE(
+        EmpiezaCon(Soldado("OTTO", 600, 650, 0) + Soldado("KURT", 600, 700, 0) +
+                       Cosa("WIRE", 700, 595,
+                            ".COMPORTAMIENTO ( ComporAlambrada [ .POSA ( 700 620 0 ) .POSB ( 700 570 0 ) "
+                            ".POSESPERA ( P ) ] )"),
+                   "OTTO KURT", "! CORTA_ALAMBRADA WIRE ! FIN"));
+    PeticionScript peticion{*mundo->Grupos().GetGrupo(0)->BuscaScript("S")};
+    for (const char* quien : {"OTTO", "KURT"}) Quien(quien).Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
+    Corre(10);
+    EXPECT_NE(Quien("OTTO").GetPosicionAsignada() != nullptr, Quien("KURT").GetPosicionAsignada() != nullptr);
+    if (sigue)
+      Hasta([] { return Quien("WIRE").Datos<DatosAlambrada>()->rota; });
+    else
+      for (const char* quien : {"OTTO", "KURT"}) Quien(quien).Mensaje(CodigoMensaje::FINALIZA_SCRIPT);
+    Hasta([] { return DistanciaA(Quien("OTTO"), 600, 650) < 6 && DistanciaA(Quien("KURT"), 600, 700) < 6; });
+  }
 }
 
 TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
