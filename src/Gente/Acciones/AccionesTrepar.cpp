@@ -239,10 +239,10 @@ void AUUsarEscala::Actualizar() {
     return;
   const auto* punto = std::get_if<operandos::Punto>(&luego.operandos);
   const auto* cosa = std::get_if<operandos::Objetivo>(&luego.operandos);
-  const float aqui = Actor().GetPosicion().z, meta = punto                 ? punto->punto.punto.z
-                                                     : cosa && cosa->bicho ? cosa->bicho->GetPosicion().z
-                                                                           : aqui;
-  const bool arriba = meta > aqui;
+  const Vector3* const meta = punto                 ? &punto->punto.punto
+                              : cosa && cosa->bicho ? &cosa->bicho->GetPosicion()
+                                                    : nullptr;
+  const bool arriba = meta && meta->z > Actor().GetPosicion().z;
   if (arriba || CaeIleso(Actor())) Gobierna(arriba ? VerboOrden::SUBE_ESCALA : VerboOrden::DESCUELGATE);
 }
 
