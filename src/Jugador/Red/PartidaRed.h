@@ -245,6 +245,7 @@ class PartidaRed final : public ModoPartida {
     struct Deseo {
       TipoMensajeRed tipo;
       uint32_t tick;
+      bool decidido;  // whether the duel was over by then
     };
     std::array<std::optional<Deseo>, 2> deseos;  // what each side of a duel would like to do
     uint32_t siguienteGuardado = 0;              // the first tick that may bring another quick save

@@ -10,6 +10,8 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Red/PartidaRed.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Ordenes/Orden.h"
 #include "Mundo/Ordenes/OrdenEnRed.h"
 
@@ -261,13 +263,16 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
   Sesion().EnviaATodos(m.RelevaDe(jugador));
 }
 
-// What one side of a duel has won the other can't undo alone: both have to ask for the same.
+// What one side of a duel has won the other can't undo alone: both have to ask for the same. What was asked
+// for before the end no longer counts after it.
 bool PartidaRed::EstanDeAcuerdo(TipoMensajeRed tipo, size_t jugador) {
   if (!sala->EsVersus() || (tipo != CARGAR_PARTIDA && tipo != RESTART_MISION)) return true;
   const auto bando = static_cast<size_t>(sala->Jugadores()[jugador].datos != 0);
-  servidor.deseos.at(bando) = {tipo, TicksEjecutados()};
+  const bool decidido = mundo->Reglas().finMision.NoValeGuardar();
+  servidor.deseos.at(bando) = {tipo, TicksEjecutados(), decidido};
   const auto& otro = servidor.deseos.at(1 - bando);
-  return otro && otro->tipo == tipo && TicksEjecutados() < otro->tick + kTicksDeseo;
+  return otro && otro->tipo == tipo && otro->decidido == decidido &&
+         TicksEjecutados() < otro->tick + kTicksDeseo;
 }
 
 // Behind the pages of a duel no tick brings what both sides have agreed on, so this leads to one. Until then

@@ -577,17 +577,21 @@ TEST_F(DosMaquinas, ADuelStaysDecidedUntilBothSidesWantTheSame) {
   ASSERT_TRUE(EsperaTick(5));
   if (anfitrion) campana::GrabaRapida();
   ASSERT_NO_FATAL_FAILURE(ComparaEn(20));
+  if (anfitrion) partidaRed->Pide(PartidaRed::kCargar);  // which no longer counts once it is decided
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(40));
   mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   EXPECT_NE(campana::PorQueNoGrabaRapida(), "");
   DelOtro();
 
-  partidaRed->PideRecomienzo(anfitrion ? PartidaRed::kRestart : PartidaRed::kCargar);
-  EXPECT_TRUE(Espera([this] {
-    return gestorAplicacion->SeLee(
-        anfitrion ? "Player wants to load the saved game. Choose it too, if you agree."
-                  : "Ana wants to begin the mission again. Choose it too, if you agree.");
-  }));
+  const auto lee = [this](const char* pregunta) {
+    return Espera([pregunta] { return gestorAplicacion->SeLee(pregunta); });
+  };
+  if (!anfitrion) partidaRed->PideRecomienzo(PartidaRed::kCargar);
+  EXPECT_TRUE(!anfitrion || lee("Player wants to load the saved game. Choose it too, if you agree."));
+  DelOtro();
+  if (anfitrion) partidaRed->PideRecomienzo(PartidaRed::kRestart);
+  EXPECT_TRUE(anfitrion || lee("Ana wants to begin the mission again. Choose it too, if you agree."));
   Frames(20);
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Resultado);
   DelOtro();
