@@ -162,6 +162,7 @@ class PartidaRed final : public ModoPartida {
   void RecibeMensaje(MensajeRed m);
   void RecibeComoServidor(MensajeRed m, size_t jugador);
   void RelevaPeticion(MensajeRed m, size_t jugador);
+  void Concede(MensajeRed m, size_t jugador);
   bool EstanDeAcuerdo(TipoMensajeRed tipo, size_t jugador);
   void RelevaDeseo(MensajeRed m, size_t jugador);
   void RecibeDeseo(const MensajeRed& m);

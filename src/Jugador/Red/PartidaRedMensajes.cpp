@@ -235,12 +235,16 @@ void PartidaRed::RecibeComoServidor(MensajeRed m, size_t jugador) {
 // Only for the tick whose orders its sender still owes: no machine can have run that one yet.
 void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
   Servidor& s = servidor;
-  if (s.estado != EstadoServidor::NORMAL && s.estado != EstadoServidor::VERSIONES_DISTINTAS) return;
   if (m.Tick() != s.siguienteOrden[jugador] || !anillo.Casilla(m.Tick())) return;
   if (std::exchange((m.Tipo() == SEND_CRC ? s.siguienteSuma : s.siguientePeticion)[jugador], m.Tick() + 1) >
       m.Tick())
     return;
-  if (!EstanDeAcuerdo(m.Tipo(), jugador)) return;
+  if (EstanDeAcuerdo(m.Tipo(), jugador)) Concede(std::move(m), jugador);
+}
+
+void PartidaRed::Concede(MensajeRed m, size_t jugador) {
+  Servidor& s = servidor;
+  if (s.estado != EstadoServidor::NORMAL && s.estado != EstadoServidor::VERSIONES_DISTINTAS) return;
   const auto cuenta = [&s](EstadoServidor estado) {
     s.estado = estado;
     s.respuestas.reset();
@@ -275,12 +279,14 @@ bool PartidaRed::EstanDeAcuerdo(TipoMensajeRed tipo, size_t jugador) {
          TicksEjecutados() < otro->tick + kTicksDeseo;
 }
 
-// Behind the pages of a duel no tick brings what both sides have agreed on, so this leads to one. Until then
-// each may think again.
+// Behind the pages of a duel no tick brings what both sides have agreed on, so this leads to one: the first
+// for which somebody still owes his orders, since all machines get to that. Until then each may think again.
 void PartidaRed::RelevaDeseo(MensajeRed m, size_t jugador) {
   Servidor& s = servidor;
   if (sala->EsVersus() && EstanDeAcuerdo(m.Tipo(), jugador))
-    return RelevaPeticion(m.PonTick(s.siguienteOrden[jugador]), jugador);
+    return Concede(
+        m.PonTick(*std::ranges::min_element(std::span(s.siguienteOrden).first(sala->Jugadores().size()))),
+        jugador);
   if (!sala->EsVersus() &&
       std::exchange(s.siguienteDeseo[jugador], TicksEjecutados() + 1) > TicksEjecutados())
     return;

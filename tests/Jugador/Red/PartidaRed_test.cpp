@@ -600,6 +600,20 @@ TEST_F(DosMaquinas, ADuelStaysDecidedUntilBothSidesWantTheSame) {
   EXPECT_FALSE(mundo->Reglas().finMision.Mostrado());
 }
 
+TEST_F(DosMaquinas, ADuelBeginsAgainForASlowMachineToo) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+  ASSERT_TRUE(Espera([] { return Sala().PuedeEmpezar(); }));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(20));
+  if (!anfitrion) partidaRed->Pide(PartidaRed::kRestart);
+  const uint32_t adelanto = anfitrion ? Sala().GetAjustes().ticksColchon : 0;  // he gets no further
+  ASSERT_TRUE(EsperaTick(21 + adelanto));
+  if (anfitrion) partidaRed->Pide(PartidaRed::kRestart);
+  if (anfitrion) Frames(2);
+  DelOtro();
+  ASSERT_NO_FATAL_FAILURE(ComparaEn(5));
+}
+
 TEST_F(EntornoPrograma, ANetworkStartIsEitherHostOrGuest) {
   EXPECT_FALSE(Arranca({"-playername", "Ana", "-host", "-ip", "127.0.0.1"}));
 }
