@@ -109,10 +109,12 @@ std::optional<size_t> ComporUsuario::IrAPosPorCamino(std::span<const PosicionMun
   });
 }
 
-// A swimmer goes ashore for it; nobody gets wet for a ladder whose foot is in the water.
+// A swimmer goes ashore for it, and whoever can swims to the far shore; but nobody gets wet for a ladder
+// whose foot is in the water.
 std::optional<int> ComporUsuario::IrAPosConPeticion(const PosicionMundo& a, const PosicionMundo& b,
                                                     bool corre) {
-  const Sector* const hacia = dueno->estadoFisico == EstadoFisico::Nadando ? a.sector : nullptr;
+  const bool enElAgua = a.sector && a.sector->EsAgua();
+  const Sector* const hacia = enElAgua && dueno->estadoFisico != EstadoFisico::Nadando ? nullptr : a.sector;
   return AbriendoPuertas(*this, MarchaHacia(hacia, corre),
                          [&](const Marcha& marcha) { return movimiento.IrAPosConPeticion(a, b, marcha); });
 }
