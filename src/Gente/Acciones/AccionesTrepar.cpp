@@ -184,7 +184,9 @@ bool AccionEscalada::Obedece(const Orden& nueva) {
   using enum VerboOrden;
   const bool mira = nueva.verbo == MIRAR_POR_VENTANA_DESDE_ESCALA ||
                     nueva.verbo == MIRAR_POR_VENTANA_DESDE_GARFIO || nueva.verbo == ASOMATE_A_ESCALA;
-  if (nueva.verbo == BAJA_ESCALA && Peaton() && EnLaPunta(Actor(), *Peaton()) && CaeIleso(Actor()))
+  // Who is still getting onto a short rope may be as low, but has nothing to let go of yet.
+  if (nueva.verbo == BAJA_ESCALA && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha &&
+      EnLaPunta(Actor(), *Peaton()) && CaeIleso(Actor()))
     return Gobierna(DESCUELGATE);
   if (!mira || !Peaton() || !Colgado()) return Gobierna(nueva.verbo);
   if (Bicho* paso = std::get<operandos::Objetivo>(nueva.operandos).bicho) SubeAMirar(*paso);
