@@ -190,7 +190,10 @@ void ComporAliadoScript::RecibeGolpe(const Golpe& golpe) {
   if (trucos.HayInvulnerables() || Es(FA_SOY_NINO) || (dueno->estado & Bicho::kFueraDeJuego) ||
       parapeto.Detiene(golpe, *dueno))
     return;
-  disparador.SetEnfundado();
+  if (disparador.GetEstado() == Disparador::Estado::Enfundando)
+    disparador.EnfundarYa();  // or he would stand there as he does so
+  else
+    disparador.SetEnfundado();
   if (EsBala(golpe.impacto.tipo)) {
     Bicho* atacante = AtacanteDe(golpe);
     elector.AvisarAtacante(golpe.lugar.sector || !atacante ? golpe.lugar : atacante->GetLugar(), atacante);
