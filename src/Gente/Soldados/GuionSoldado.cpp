@@ -1,11 +1,13 @@
 #include "Gente/Soldados/GuionSoldado.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Base/utils/Informe.h"
 #include "Cosas/Armas/ComporObjetosMision.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/Actividades.h"
+#include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 
 namespace {
@@ -70,8 +72,12 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   }
   if (hace == IdActividad::Muerto) return;
   const bool otroScript = codigo == CodigoMensaje::FINALIZA_SCRIPT || codigo == CodigoMensaje::LANZA_SCRIPT;
-  if (otroScript && hace == IdActividad::CortarAlambrada)
-    soldado.Dueno()->LiberaPosicion();  // or where he waits at the wire might become his post
+  if (otroScript && hace == IdActividad::CortarAlambrada) {
+    const Bicho* valla = script.GetArg(0).GetBicho();
+    const auto* datos = valla ? valla->Datos<DatosAlambrada>() : nullptr;
+    if (datos && std::ranges::count(datos->posicionesEspera, soldado.Dueno()->GetPosicionAsignada()) > 0)
+      soldado.Dueno()->LiberaPosicion();  // or where he waits at the wire might become his post
+  }
   if (codigo == CodigoMensaje::FINALIZA_SCRIPT && script.GetScript()) {
     script.Detiene();
     if (enGuion) EjecutarScript();
