@@ -126,15 +126,17 @@ bool PuedeAbrirPuerta(const Bicho& puerta, const Bicho& personaje) {
   if (d->tipoPuerta == TipoPuerta::PuertaAcuatica && personaje.estadoFisico != EstadoFisico::Nadando)
     return false;
   if (!Cabe(personaje, d->soloCanijos) || !ModoEntradaPermitido(*d, personaje)) return false;
-  if (!d->cerradaConLlave) return !EsDemasiadoBaja(puerta, personaje);
-  if (d->forzable) return Sabe(personaje, Habilidad::Ganzua);
-  return d->derribada || PuedeDerribarPuerta(puerta, personaje);
+  if (d->cerradaConLlave && d->forzable) return Sabe(personaje, Habilidad::Ganzua);
+  return !EsDemasiadoBaja(puerta, personaje) &&
+         (!d->cerradaConLlave || d->derribada || PuedeDerribarPuerta(puerta, personaje));
 }
 
 bool EsDemasiadoBaja(const Bicho& puerta, const Bicho& personaje) {
   const auto* const d = puerta.Datos<DatosPuerta>();
   return d && !TodoAbierto() && d->soloAgachado && !VaBajo(personaje) && Cabe(personaje, d->soloCanijos) &&
-         !d->cerradaConLlave && !Condenada(*d);
+         (!d->cerradaConLlave ||
+          (d->forzable ? Sabe(personaje, Habilidad::Ganzua) : PuedeDerribarPuerta(puerta, personaje))) &&
+         !Condenada(*d);
 }
 
 bool PuedeDerribarPuerta(const Bicho& puerta, const Bicho& personaje) {
@@ -154,7 +156,7 @@ VerboOrden VerboPuerta(const Bicho& puerta, const Bicho& personaje) {
   if (!PuedeAbrirPuerta(puerta, personaje)) return NULO;
   const DatosPuerta& d = *puerta.Datos<DatosPuerta>();
   if (TodoAbierto()) return USA_TRANSFER;
-  if (PuedeDerribarPuerta(puerta, personaje)) return DERRIBAR_PUERTA;
+  if (PuedeDerribarPuerta(puerta, personaje) && !EsDemasiadoBaja(puerta, personaje)) return DERRIBAR_PUERTA;
   if (d.soldada) return ABRE_CON_SOPLETE;
   if (d.cerradaConLlave && d.forzable) return FUERZA_CERRADURA;
   return d.candada ? ABRE_CON_LLAVE : USA_TRANSFER;
