@@ -170,7 +170,7 @@ bool SinPasoAEscala(const Bicho& cosa, const Bicho& actor) {
   return SinPasoHasta(actor, cosa) && (!arriba || SinPasoHasta(actor, *arriba));
 }
 
-// A rope that hangs is taken in from above, where it lies then.
+// A rope that hangs is taken in from above, where it lies then: one on a window from within.
 bool SinPasoParaRecoger(const Bicho& cosa, const Bicho& actor) {
   const auto* const escala = cosa.Datos<DatosEscala>();
   const Sector* const arriba = escala && escala->desplegada ? escala->posicionGuardada.sector : nullptr;

@@ -51,6 +51,5 @@ bool Encierra(const Sector& desde, const Sector& hasta, bool nada, bool alReves)
 }  // namespace
 
 bool SinPasoAPie(const Sector& desde, const Sector& hasta, bool nada) {
-  return desde.escenario == hasta.escenario &&
-         (Encierra(desde, hasta, nada, false) || Encierra(hasta, desde, nada, true));
+  return Encierra(desde, hasta, nada, false) || Encierra(hasta, desde, nada, true);
 }

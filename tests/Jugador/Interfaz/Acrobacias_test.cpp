@@ -271,6 +271,28 @@ TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheRope) {
   EXPECT_EQ(El().GetEscenario(), 0);
 }
 
+TEST_F(Acrobacias, FromBelowTheRopeOfAWindowIsTakenInByWayOfADoor) {
+  constexpr float kAlto = 56;
+  for (const bool puerta : {false, true}) {
+    SCOPED_TRACE(puerta);
+    if (puerta)
+      Juega({{"[ .TOKEN POSTE1",
+              "[ .TOKEN PORTAL .POS [ .ESC EXTERIOR .XYZ ( 300 320 0 ) ] .ANGULO 270 .COMPORTAMIENTO ( "
+              "ComporPuerta [ .POS [ .ESC DESVAN .XYZ ( 150 420 0 ) ] ] ) ] [ .TOKEN SALIDA .POS [ .ESC "
+              "DESVAN .XYZ ( 150 420 0 ) ] .COMPORTAMIENTO ( ComporPuerta [ .POS [ .ESC EXTERIOR .XYZ ( 300 "
+              "320 0 ) ] .ANGULO 270 ] ) ] [ .TOKEN POSTE1"},
+             {".ENTES", ".TRANSFERS_HERMANOS ( ( PORTAL SALIDA ) ) .ENTES"}});
+    else
+      Juega();
+    Ordena(CUELGA_GARFIO_DE_VENTANA, operandos::Objetivo{&Fuera()});
+    ASSERT_TRUE(Llega([] { return Quien("GARFIO").Datos<DatosEscala>()->usable && Ocioso(); }));
+    Senala(Pixel("GARFIO", kAlto));
+    EXPECT_EQ(CursorActual(), puerta ? Cursor::Coge : Cursor::NoLlega);
+  }
+  Clic(Pixel("GARFIO", kAlto));
+  EXPECT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::GANCHO) && Ocioso(); }));
+}
+
 TEST_F(Acrobacias, TheWindowIsLookedThroughAndPassedFromTheCable) {
   Juega();
   Ordena(USA_POSTE_CON_CABLE, "POSTE3");
