@@ -81,9 +81,10 @@ std::string DeFichero(std::string_view fichero) {
   while (!fichero.empty()) {
     const std::string_view linea = fichero.substr(0, std::min(fichero.find('\n'), fichero.size() - 1) + 1);
     fichero.remove_prefix(linea.size());
-    // "CAF\xC9\xBB" is UTF-8 by chance, but for a letter that the game doesn't have.
+    // "CAF\xC9\xBB" is UTF-8 by chance: the game has none of its letters.
     const std::string suya = DeUtf8(linea);
-    texto += AUtf8(suya) == linea ? suya : linea;
+    const bool tieneSuyas = std::ranges::any_of(suya, [](char c) { return c & 0x80; });
+    texto += tieneSuyas && EsUtf8(linea) ? suya : linea;
   }
   return texto;
 }

@@ -77,10 +77,11 @@ TEST_F(Tablas, TextsOfThePlayer) {
     ASSERT_TRUE(t.Carga("DATA\\STR\\OTRA.STR"));
     EXPECT_EQ(t.GetTextoPorClave("SENO"), "Se\xF1or");
   }
-  // A word before a quotation mark may look like UTF-8, but for a letter that the game doesn't have.
-  Pon("DATA/STR/OTRA.STR", "SENO Se\xF1or\nCAFE CAF\xC9\xBB");
+  // A word before a quotation mark may look like UTF-8, but of letters that the game doesn't have.
+  Pon("DATA/STR/OTRA.STR", "SENO Se\xF1or\nCAFE CAF\xC9\xBB\nIRAL Caf\u00e9 \u2192 bar");
   ASSERT_TRUE(t.Carga("DATA\\STR\\OTRA.STR"));
   EXPECT_EQ(t.GetTextoPorClave("CAFE"), "CAF\xC9\xBB");
+  EXPECT_EQ(t.GetTextoPorClave("IRAL"), "Caf\xE9 ? bar");
   // A short oriental word may look like UTF-8, but not the file that it stands in.
   plataforma::PonTextoOriental(true);
   Pon("DATA/STR/OTRA.STR", "SENO \xD0\xA1\nOTRO \xD6\xD0");
