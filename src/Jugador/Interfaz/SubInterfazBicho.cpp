@@ -95,6 +95,11 @@ bool OcupaLasManos(VerboOrden verbo) {
          verbo == NADA_A_PUNTO || verbo == VIGILA_ZONA;
 }
 
+bool Entretiene(const Bicho& bicho) {
+  const auto* const compor = UsuarioDe(bicho);
+  return compor && compor->GetModo() == ComporUsuario::Modo::Distrayendo;
+}
+
 }  // namespace
 
 SubInterfazBicho::SubInterfazBicho(Bicho* personaje) : bicho(personaje) {}
@@ -134,13 +139,18 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
 }
 
 // Fists are empty hands for what they can't hit: whom they have stunned he ties with the next click, and then
-// lifts.
+// lifts. So is talk, once nobody listens any more. But who won't listen isn't dazzled instead.
 bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
-  if (Elegida() != Herramienta::Atonta || !info.bicho) return false;
-  return info.bicho->marcas & kMarcaAmordazado ||
-         (EsAmordazable(*info.bicho) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza) ||
-         (GetHerramienta(Herramienta::Atonta)->GetCursor(info, *bicho) == Cursor::NoAtonta &&
-          GetHerramienta(Herramienta::ActuarSobre)->EsObjetivoValido(*info.bicho, *bicho));
+  const Herramienta elegida = Elegida();
+  const bool punos = elegida == Herramienta::Atonta;
+  if (!info.bicho || info.bicho->mascaraInterfaz & kRasgoDeslumbrable ||
+      (!punos && (elegida != Herramienta::DistraePorGrado || Entretiene(*bicho))))
+    return false;
+  if (punos && (info.bicho->marcas & kMarcaAmordazado ||
+                (EsAmordazable(*info.bicho) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)))
+    return true;
+  return GetHerramienta(elegida)->GetCursor(info, *bicho) == (punos ? Cursor::NoAtonta : Cursor::NoDistrae) &&
+         GetHerramienta(Herramienta::ActuarSobre)->EsObjetivoValido(*info.bicho, *bicho);
 }
 
 const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
@@ -180,11 +190,6 @@ bool SubInterfazBicho::SoloAndaria(const InfoPuntero& info) const {
 static bool AlTelefono(const Bicho& bicho) {
   const auto* const compor = UsuarioDe(bicho);
   return compor && dynamic_cast<const AUUsarTelefono*>(compor->GetAccionEnCurso()) && !SeMueve(bicho);
-}
-
-static bool Entretiene(const Bicho& bicho) {
-  const auto* const compor = UsuarioDe(bicho);
-  return compor && compor->GetModo() == ComporUsuario::Modo::Distrayendo;
 }
 
 static bool EstaAbierta(const Bicho& puerta, const Bicho& bicho) {

@@ -8,7 +8,9 @@
 class Espia : public EntornoInterfaz {};
 
 TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
-  ASSERT_NO_FATAL_FAILURE(Juega("ESPIA"));
+  ASSERT_NO_FATAL_FAILURE(
+      Juega("ESPIA", {{"MACRO PISTOLA ENDMACRO )", "MACRO PISTOLA ENDMACRO MACRO ESPEJO ENDMACRO )"},
+                      {"( AUApostarse [ ] )", "( AUApostarse [ ] ) ( AUDeslumbrar [ ] )"}}));
   Bicho& espia = Quien("ESPIA");
   mundo->EliminaBicho(Quien("RONDA"));
   const Vector3 cerca{230, 210, 0};
@@ -30,6 +32,12 @@ TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
   Clic(*Boton("IT_DISFRAZOFICIAL_S"));
   ASSERT_TRUE(Hasta([&] { return Boton("IT_INSIGNIA_S").has_value(); }));
   Clic(*Boton("IT_INSIGNIA_S"));
+  Senala(Pixel("TELEFONO1"));
+  EXPECT_EQ(CursorActual(), Cursor::Telefonea) << "nobody listens yet";
+  const auto grado = std::exchange(Quien("GUARDIA").grado, espia.grado + 1);
+  Senala(Pixel("GUARDIA"));
+  EXPECT_EQ(CursorActual(), Cursor::NoDistrae) << "nor is he dazzled";
+  Quien("GUARDIA").grado = grado;
   Senala(Pixel("GUARDIA"));
   Foto("espia");
   Clic(Pixel("GUARDIA"));
