@@ -224,6 +224,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (senalado && arma && !arma->EsObjetivoValido(*senalado, *bicho)) return "PHER";
       break;
     }
+    case Cursor::CuchilloLlega:  // to the ground there
+      if (senalado && EsObjetivo(*senalado)) return "PLEJ";
+      break;
     case Cursor::Selecciona:
       if (ASeleccionar(senalado) != bicho.Get()) break;
       if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
