@@ -37,6 +37,7 @@ bool AspectoGrafico::Actualiza() {
   }
   objeto->PonColor(color);
   objeto->nivel = GetNivel();
+  objeto->soloTapado = soloTapado;
   return true;
 }
 

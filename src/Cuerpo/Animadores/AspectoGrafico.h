@@ -30,7 +30,8 @@ class AspectoGrafico {
 
   void CambiaModo(Modo nuevo);  // does nothing when it is in that mode already
   void PonColor(Rgb c) { color = c; }
-  void Termina() { terminar = true; }  // ends the glow in the way of its mode
+  void PonSoloTapado(bool si) { soloTapado = si; }  // then it glows only where scenery is in front of it
+  void Termina() { terminar = true; }               // ends the glow in the way of its mode
 
   bool Actualiza();  // once a tick; false when it is out
   int GetNivel() const;
@@ -45,6 +46,6 @@ class AspectoGrafico {
   GEObjetoSilueta* objeto = nullptr;  // the item's
   Modo modo = Modo::Ninguno;
   Rgb color;
-  bool terminar = false;
+  bool terminar = false, soloTapado = false;
   int nivel = 0;  // below 0 while a pulse is fading
 };

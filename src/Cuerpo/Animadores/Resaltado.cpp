@@ -70,13 +70,15 @@ void Resaltado::Activa(uint32_t cuales) {
   if (cuales & Bicho::kResalteTemporal) ticksTemporal = kTicksTemporal;
   if (cuales & Bicho::kResalteAviso) ticksAviso = 1;
   if (cuales & Bicho::kResalteHallazgo) ticksHallazgo = 1;
+  if (cuales & Bicho::kResalteTapado) ticksTapado = 1;
   motivos |= cuales;
 }
 
-void Resaltado::Enciende(Rgb color, Modo modo) {
+void Resaltado::Enciende(Rgb color, Modo modo, bool soloTapado) {
   ConCadaSilueta([&](AspectoGrafico& silueta) {
     silueta.CambiaModo(modo);
     silueta.PonColor(color);
+    silueta.PonSoloTapado(soloTapado);
   });
 }
 
@@ -106,6 +108,9 @@ void Resaltado::Elige() {
   } else if (motivos & Bicho::kResalteHallazgo) {
     if (ticksHallazgo-- > 0) return Enciende(ColorHallazgo(), Modo::Fundido);
     Quita(Bicho::kResalteHallazgo);
+  } else if (motivos & Bicho::kResalteTapado) {
+    if (ticksTapado-- > 0) return Enciende(kRojoVivo, Modo::Fundido, true);
+    Quita(Bicho::kResalteTapado);
   }
   TerminaContorno();
 }

@@ -27,7 +27,7 @@ class Resaltado {
   struct SiluetaZona;
 
   void Elige();
-  void Enciende(Rgb color, AspectoGrafico::Modo modo);
+  void Enciende(Rgb color, AspectoGrafico::Modo modo, bool soloTapado = false);
   template <class F>
   void ConCadaSilueta(F f);
   Rgb ColorHallazgo() const;
@@ -35,7 +35,7 @@ class Resaltado {
 
   Bicho& bicho;  // owns it
   uint32_t motivos = 0;
-  int ticksTemporal = 0, ticksAviso = 0, ticksHallazgo = 0;
+  int ticksTemporal = 0, ticksAviso = 0, ticksHallazgo = 0, ticksTapado = 0;
   bool destelloPendiente = false;
   std::unique_ptr<SiluetaZona> zona;  // the outline of an entity that is a part of the background
 };

@@ -228,11 +228,13 @@ void InterfazJuego::AtiendeCaidos() {
 // The ring at the feet of who is selected. In a vehicle it would lie across that.
 void InterfazJuego::PonMarcas() {
   const MarcaSeleccion marca = actual == &grupo ? MarcaSeleccion::EnGrupo : MarcaSeleccion::Solo;
-  for (Bicho* const bicho : GetOfrecidos())
+  for (Bicho* const bicho : GetOfrecidos()) {
+    bicho->ActivaResaltado(Bicho::kResalteTapado);
     if (bicho->animador)
       bicho->animador->PonMarcaSeleccion(actual && actual->ContieneBicho(*bicho) && !bicho->GetTransporte()
                                              ? marca
                                              : MarcaSeleccion::Ninguna);
+  }
 }
 
 // The view goes along into another scenario by whatever way, unless the player is looking at another scenario

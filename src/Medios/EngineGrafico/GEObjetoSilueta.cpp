@@ -2,11 +2,15 @@
 
 #include <algorithm>
 #include <climits>
+#include <memory>
+#include <span>
+#include <utility>
 
 #include "Base/utils/Matematica.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
+#include "Medios/LibreriaGrafica/MascaraGrafica.h"
 
 // Which pixels of a picture are solid.
 class GEObjetoSilueta::Mancha {
@@ -75,6 +79,33 @@ class GEObjetoSilueta::Mancha {
 };
 
 namespace {
+
+// Hides what another mask shows, and shows what that hides.
+class MascaraInversa final : public MascaraGrafica {
+ public:
+  explicit MascaraInversa(std::unique_ptr<MascaraGrafica> m) : otra(std::move(m)) { nivel = otra->Nivel(); }
+
+  void Posiciona(const Rect& r) override { otra->Posiciona(r); }
+  bool FilaMascara(int fila, int x, int cuenta, FilaDeMascara& bytes, int nivelPedido) override {
+    return Invierte(otra->FilaMascara(fila, x, cuenta, bytes, nivelPedido), cuenta, bytes);
+  }
+  bool FilaMascaraEscala(int fila, int x, int cuenta, FilaDeMascara& bytes, float escala) override {
+    return Invierte(otra->FilaMascaraEscala(fila, x, cuenta, bytes, escala), cuenta, bytes);
+  }
+  float Zoom() const override { return otra->Zoom(); }
+  std::unique_ptr<MascaraGrafica> TomaRecorte(const Rect& r, int umbral) override {
+    return std::make_unique<MascaraInversa>(otra->TomaRecorte(r, umbral));
+  }
+
+ private:
+  static bool Invierte(bool todoOculto, int cuenta, FilaDeMascara& bytes) {
+    for (uint8_t& b : std::span(bytes).first(static_cast<size_t>(std::max(cuenta, 0))))
+      b = todoOculto || b == kOculto ? kVisible : kOculto;
+    return false;
+  }
+
+  std::unique_ptr<MascaraGrafica> otra;
+};
 
 bool ConAlias() { return parametrosGlobales && parametrosGlobales->Dato("SILUETAS_CON_ALIAS").ComoBool(); }
 
@@ -147,9 +178,16 @@ void GEObjetoSilueta::PintaConMascara(const AreaDibujo& area, size_t vista, cons
                                       const DesplazamientoVista& d, MascaraGrafica* mascara) {
   const FiguraVista& f = vistas[vista].figura;
   const Punto2 p = d.En(f.punto);
+  std::unique_ptr<MascaraGrafica> inversa;
+  if (soloTapado) {
+    if (!mascara || !mascara->TienePiezas()) return;
+    inversa = std::make_unique<MascaraInversa>(mascara->TomaRecorte(enMascara[vista], 0));
+  }
   area.PintaGraficoF(p.x, p.y, f.escala * d.escala, f.grafico,
-                     {.modo = kSuma,
-                      .mascara = conMascara ? mascara : nullptr,
+                     {.modo = soloTapado ? kSolido : kSuma,  // light alone is lost on a sunlit wall
+                      .mascara = inversa      ? inversa.get()
+                                 : conMascara ? mascara
+                                              : nullptr,
                       .nivelMascara = f.nivelMascara,
                       .escalaMascara = f.escalaMascara});
 }

@@ -39,6 +39,7 @@ class GEObjetoSilueta final : public GEObjeto3D {
   int nivel = 0;            // 0 to 31
   int barrido = 0;          // the bright row, from below
   bool conMascara = false;  // else it is seen through the scenery
+  bool soloTapado = false;  // only what the scenery hides has a line
   bool conAlias;            // softer at its sides; as the game's parameters say
 
  private:

@@ -292,6 +292,7 @@ class Bicho final : public EntidadBase {
     kResalteObjetivo = 0x8,
     kResalteAviso = 0x80,      // for one tick
     kResalteHallazgo = 0x200,  // for one tick: worth a look
+    kResalteTapado = 0x400,    // for one tick: only what the scenery hides
   };
   void ActivaResaltado(uint32_t motivos);
   void QuitaResaltado(uint32_t motivos);

@@ -7,7 +7,9 @@
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
+#include "Medios/LibreriaGrafica/Pixel565.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
+#include "Mundo/Suelo/Escenario.h"
 
 namespace {
 
@@ -41,6 +43,27 @@ TEST_F(Mostrado, InADuelSideOneSeesTheOthersOnlyWhileOneOfItsOwnDoes) {
   Senala(Pixel("BREVANE"));
   EXPECT_EQ(partida->GetVentanas()->Visores().GetPunto().bicho, nullptr);
   controlPersonajes->Limpia();
+}
+
+TEST_F(Mostrado, OnesOwnPeopleAreOutlinedWhereTheSceneryHidesThem) {
+  Juega("PRESA");
+  gestorAplicacion->PideJuego();
+  Frames(3);
+  const auto linea = [this](const char* quien, const Vector3& donde) {
+    Quien(quien).MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
+    partida->GetVentanas()->Visores().Activo()->camara.CentraEn(donde);
+    Frames(20);
+    const Superficie s = Foto("silueta");
+    const PuntoEntero2 pies = Pixel(quien, 0);
+    int64_t pixeles = 0;
+    for (int y = pies.y - 60; y < pies.y; ++y)
+      pixeles += std::count(s.Fila(y) + pies.x - 20, s.Fila(y) + pies.x + 20, Color565(216, 24, 8));
+    return pixeles;
+  };
+  constexpr Vector3 kTrasLaTorre{720, 510, 0};
+  EXPECT_GT(linea("ARTIFICIERO", kTrasLaTorre), 50);
+  EXPECT_EQ(linea("ARTIFICIERO", {620, 250, 0}), 0) << "in the open";
+  EXPECT_EQ(linea("RONDA", kTrasLaTorre), 0) << "nobody of theirs";
 }
 
 TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
