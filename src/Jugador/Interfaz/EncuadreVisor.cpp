@@ -155,6 +155,12 @@ AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a) {
 
 // --- Framing ---
 
+bool SeVeDesdeAqui(const VentanaVisor& visor, const Bicho& bicho) {
+  const PosicionMundo p = PosicionVisibleDeBicho(bicho);
+  return p.sector && visor.camara.GetEscenario() == EscenarioMostrado(p) &&
+         CamaraVePunto(p, visor.camara.GetAngulos());
+}
+
 void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho, const Vector3& desvio) {
   PosicionMundo p = PosicionVisibleDeBicho(bicho);
   if (!p.sector) return;
@@ -165,7 +171,10 @@ void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho, const Vector3& 
     return camara.VeA(p.punto);
   camara.CentraEn(p.punto, escenario);
   if (camara.GetEscenario() != escenario || CamaraVePunto(p, camara.GetAngulos())) return;
-  camara.PonAngulos(BuscaAngulo(p, camara.GetAngulos()));
+  const SubInterfazBicho* const panel = partida->GetVentanas()->Interfaz().BuscaPanelDeBicho(bicho);
+  const bool desdeSuLado =
+      panel && panel->camara.escenario == escenario && CamaraVePunto(p, panel->camara.angulos);
+  camara.PonAngulos(desdeSuLado ? panel->camara.angulos : BuscaAngulo(p, camara.GetAngulos()));
   camara.CentraEn(p.punto);
 }
 

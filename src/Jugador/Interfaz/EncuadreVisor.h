@@ -16,6 +16,9 @@ AngulosCamara BuscaAnguloVisorPredefinido(const PosicionMundo& p, AngulosCamara 
 AngulosCamara BuscaAnguloVisorLista(const PosicionMundo& p, AngulosCamara a);  // the first; or else the first
 AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a);  // the nearest turn
 
+// Nothing stands between the entity and the camera, wherever in the picture it would be.
+bool SeVeDesdeAqui(const VentanaVisor& visor, const Bicho& bicho);
+
 // A viewer that has the entity in sight travels there; any other jumps.
 void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho, const Vector3& desvio = {});
 

@@ -251,6 +251,9 @@ void InterfazJuego::SigueSeleccion() {
     Centra(*bicho);
   seguido = bicho;
   escenarioSeguido = ahora;
+  SubInterfazBicho* const panel = bicho ? BuscaPanelDeBicho(*bicho) : nullptr;
+  if (panel && visor && SeVeDesdeAqui(*visor, *bicho))
+    panel->camara = {visor->camara.GetEscenario(), visor->camara.GetAngulos()};
 }
 
 std::vector<Bicho*> InterfazJuego::GetOfrecidos() const {

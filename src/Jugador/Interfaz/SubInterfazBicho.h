@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "Jugador/Interfaz/SubInterfaz.h"
+#include "Jugador/Visores/CamaraVisor.h"
 
 class SubInterfazBicho final : public SubInterfaz {
  public:
@@ -26,6 +27,12 @@ class SubInterfazBicho final : public SubInterfaz {
   bool PulsaBoton(OrdenJuego orden) override;
   bool ConHerramienta() const override { return Elegida() != Herramienta::Ninguna; }
   bool SoloAndaria(const InfoPuntero& info) const override;
+
+  // The side from which the player has last looked at him. It says nothing of another scenario.
+  struct {
+    int escenario = -1;
+    AngulosCamara angulos;
+  } camara;
 
  private:
   bool PuedeGuardar() const override;

@@ -6,6 +6,7 @@
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "EntornoInterfaz.h"
 #include "Jugador/Aplicacion/ConjuntoCursores.h"
+#include "Jugador/Interfaz/EncuadreVisor.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -200,6 +201,31 @@ TEST_F(Equipo, EveryCursorHasItsPictureAndItsText) {
     ++i;
   }
   png::Escribe(lamina, std::filesystem::temp_directory_path() / "panel_cursores.png");
+}
+
+TEST_F(EntornoInterfaz, EachInAHouseIsSeenFromTheSideThatThePlayerChoseForHim) {
+  Juega("ALMACEN", {{"[ .TOKEN BREVANE", Aliado("HEDDA", 320, 270) + "[ .TOKEN BREVANE"}});
+  gestorAplicacion->PideJuego();
+  Escenario& casa = *mundo->GetEscenario(1);
+  for (const auto& [quien, donde] : {std::pair{"BREVANE", Vector3{150, 20, 0}}, {"HEDDA", {130, 180, 0}}})
+    Quien(quien).MueveA({donde, casa.GetSectorEnPunto(EnPlanta(donde))}, 0);
+  const auto lado = [this](const char* llamado) {
+    for (int i = 0; llamado && i < 2; ++i) Interfaz().Llama(Quien(llamado));
+    Frames(60);
+    return partida->GetVentanas()->Visores().Activo()->camara.GetAngulos().giro;
+  };
+  const Angulo primero = lado("BREVANE");
+  Interfaz().ProcesaOrden(OrdenJuego::BRUJULA);
+  const Angulo elegido = lado(nullptr);
+  EXPECT_NE(elegido, primero);
+  EXPECT_NE(lado("HEDDA"), elegido) << "he couldn't be seen from there";
+  EXPECT_EQ(lado("BREVANE"), elegido);
+
+  const Vector3 trasElMuro{555, 435, 0};
+  lado("HEDDA");
+  Quien("BREVANE").MueveA({trasElMuro, mundo->GetEscenario(0)->GetSectorBajoPunto(trasElMuro)}, 0);
+  lado("BREVANE");
+  EXPECT_TRUE(SeVeDesdeAqui(*partida->GetVentanas()->Visores().Activo(), Quien("BREVANE")));
 }
 
 TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
