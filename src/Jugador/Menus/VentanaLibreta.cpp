@@ -7,6 +7,8 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Railes/RedRailes.h"
+#include "Cuerpo/Escena/EscenarioGrafico.h"
+#include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -60,10 +62,17 @@ constexpr struct {
                {kAleman, Color565(220, 40, 30), {"LALE", "Soldiers"}},
                {kAliado, Color565(40, 110, 230), {"LALI", "Your side"}}};
 
+// Whoever is in a house or under water is where that lies.
+std::optional<Punto2> SitioDe(const Bicho& b) {
+  if (b.GetEscenario() == 0) return EnPlanta(b.GetPosicion());
+  const EscenarioGrafico* const suyo = gestorEscenarios->GetEscenarioGrafico(b.GetEscenario());
+  if (!suyo || !suyo->correspondencia.Tiene()) return std::nullopt;
+  return EnPlanta(suyo->correspondencia.MapeaPunto(b.GetPosicion()));
+}
+
 // What somebody carries would hide him.
 int ColorDe(const Bicho& b) {
-  if (b.GetEscenario() != 0 || (b.estado & Bicho::kRetirado) || b.GetPortador() || EstaVelado(b))
-    return kSinPunto;
+  if (!SitioDe(b) || (b.estado & Bicho::kRetirado) || b.GetPortador() || EstaVelado(b)) return kSinPunto;
   const int color = b.ColorLibretaEfectivo();
   if (color == kSinPunto && b.habitaculo && b.motor) return kVehiculo;
   const bool conNombre = b.tipo == TipoBicho::INTERRUPTOR || b.idAyuda != IdTexto::Ninguno;
@@ -374,7 +383,7 @@ void VentanaLibreta::PintaPuntos(const AreaDibujo& mapa, PuntoEntero2 senalado) 
   for (const auto& [cual, color, leyenda] : kPuntos)
     for (const Bicho* b : mundo->Bichos()) {
       if (ColorDe(*b) != cual) continue;
-      const PuntoEntero2 p = EnMapa(EnPlanta(b->GetPosicion()));
+      const PuntoEntero2 p = EnMapa(*SitioDe(*b));
       PintaPunto(mapa, p, color);
       if (std::max(std::abs(p.x - senalado.x), std::abs(p.y - senalado.y)) <= kCerca)
         nombre = EsMiembroEquipo(*b) ? panel::Nombre(*b) : b->TextoAyuda();
