@@ -79,6 +79,10 @@ bool HayBoteCerca(const ObjetoInventarioTipo&, const Bicho& personaje) {
            personaje.CabeObjeto(*b);
   });
 }
+// A mission may keep it from him until an event.
+bool TieneLaRata(const ObjetoInventarioTipo&, const Bicho& personaje) {
+  return personaje.personaje->accion2 & EstadoPersonaje::kRataActiva;
+}
 bool EsDelEquipo(const ObjetoInventarioTipo&, const Bicho& personaje) { return EsMiembroEquipo(personaje); }
 
 constexpr Oferta kPonerse{.cuando = Siempre, .condicion = PuedePonerselo};
@@ -187,7 +191,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_INTERROGAR_S", 87, 136, "", OrdenJuego::BOTON_INTERROGAR, Herramienta::Interroga, NULO, DEJA_DE_IR,
      {.cuando = Siempre, .verbo = INTERROGA_A_BICHO, .municion = &EstadoPersonaje::tienePistola, .condicion = HayAQuienInterrogar}},
     {"IT_MUNECO_S", 88, 137, "RATA", OrdenJuego::BOTON_MUNECO, Herramienta::UsaMuneco, NULO, NULO,
-     {.cuando = Siempre, .verbo = USA_MUNECO, .objeto = TipoBicho::MUNECO}},
+     {.cuando = Siempre, .verbo = USA_MUNECO, .objeto = TipoBicho::MUNECO, .condicion = TieneLaRata}},
     {"IT_NARCOTICOS_S", 93, 142, "", OrdenJuego::BOTON_NARCOTICOS, Herramienta::Narcotiza, NULO, NULO,
      {.cuando = Siempre, .verbo = NARCOTIZA_A_BICHO, .objeto = TipoBicho::NARCOTICOS}},
     {"IT_BOTELLA_S", 94, 38, "ARROJAR_BOTELLA", OrdenJuego::BOTON_BOTELLA, Herramienta::PonBotella, NULO,

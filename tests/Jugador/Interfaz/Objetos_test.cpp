@@ -273,3 +273,15 @@ TEST_F(Objetos, TheQuestionMarkKnowsTheButtonsAndItsOwnEndsIt) {
   EXPECT_FALSE(Interfaz().ExplicaElMundo());
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", meta) < 10; })) << "it was no order to stop";
 }
+
+TEST_F(EntornoInterfaz, APuppetThatWaitsForAnEventHasNoButton) {
+  const std::string espera = "( AUUsarMuneco [ ] ) ) .EVENTO_ACTIVA_RATA RATI .ACCIONES2 (";
+  const std::string lleva = ".BICHOS ( MACRO MUNECO ENDMACRO )";
+  Empieza(Aliado("RATERO", 300, 270, "( AUUsarMuneco [ ] )", lleva) +
+          Aliado("CONDUCTOR", 260, 300, espera, lleva));
+  for (const char* quien : {"RATERO", "CONDUCTOR"}) {
+    Interfaz().SeleccionaLista({&Quien(quien)});
+    Frames(3);
+    EXPECT_EQ(Boton("IT_MUNECO_S").has_value(), &Quien(quien) == &Quien("RATERO"));
+  }
+}
