@@ -23,7 +23,8 @@ std::optional<LugarDePaso> LugarTras(const Bicho& objeto) {
     return paso(ventana->lugar, ventana->angulo, ventana->mejorAngulo);
   if (const auto* puerta = objeto.Datos<DatosPuerta>())
     return paso(puerta->acceso, puerta->anguloAcceso, puerta->mejorAngulo);
-  if (const auto* acceso = objeto.Datos<DatosAccesoEscala>()) return paso(acceso->lugar, acceso->angulo);
+  if (const auto* acceso = objeto.Datos<DatosAccesoEscala>())
+    return acceso->escala ? paso(acceso->escala->GetLugar(), acceso->angulo) : std::nullopt;
   const auto* escala = objeto.Datos<DatosEscala>();
   if (!escala) return std::nullopt;
   const Bicho* ventana = escala->colgadaDeVentana ? escala->ventana.Get() : nullptr;

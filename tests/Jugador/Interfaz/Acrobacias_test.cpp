@@ -523,3 +523,16 @@ TEST_F(EntornoInterfaz, AClickOnTheLastRungIsHeededUpThere) {
   Clic(Pixel("TORNO", 10));
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", Quien("TORNO").GetPosicion()) < 30; }));
 }
+
+TEST_F(EntornoInterfaz, WhoLooksDownThroughAHatchSeesTheRoomBelow) {
+  Empieza(
+      Aliado("BREVANE", 300, 270, "( AUMirarPorTransfer [ ] ) ( AUUsarEscala [ ] )",
+             ".DUMMY [ ] .VISTA ( VistaTriangular [ ] )") +
+      "[ .TOKEN ESCALA .POS [ .ESC OTRO .XYZ ( 420 280 0 ) ] .COMPORTAMIENTO ( ComporEscala [ .PUNTOBAJO "
+      "( 420 280 1 ) .PUNTOALTO ( 420 300 60 ) .DESTINO_SUBIDA [ .ESC EXTERIOR .XYZ ( 400 300 0 ) ] ] ) ]");
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ASOMAR);
+  Frames(2);
+  Clic(Pixel({400, 300, 0}));
+  EXPECT_TRUE(Hasta([] { return partida->GetVentanas()->Visores().Activo()->camara.GetEscenario() == 1; }));
+}
