@@ -8,7 +8,9 @@
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionesAndar.h"
 #include "Gente/Acciones/AccionesDecorado.h"
+#include "Gente/Acciones/AccionesObjetos.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
@@ -193,7 +195,10 @@ void AccionCargar::Suelta(bool comoDiceLaOrden) {
   Bicho* carga = Carga();
   if (!carga) return;
   const bool alAgua = comoDiceLaOrden && orden.verbo == TIRA_MUERTO_A_POS && Punto();
-  const auto sitio = BuscaPosLibreJuntoABicho(actor, *carga, alAgua);
+  auto sitio = BuscaPosLibreJuntoABicho(actor, *carga, alAgua);
+  const auto* acceso = comoDiceLaOrden && Objetivo() ? Objetivo()->Datos<DatosAccesoEscala>() : nullptr;
+  if (acceso && acceso->subida)  // nothing is thrown up a ladder
+    if (const PosicionMundo abajo = LugarTrasPaso(*Objetivo()); abajo.sector) sitio = abajo;
   if (!actor.remolque->Suelta(*carga, sitio.value_or(actor.GetLugar()))) return;
   if (carga->motor) carga->MueveA(carga->GetLugar(), carga->GetAngulo(), false);
   carga->Mensaje(CodigoMensaje::SOLTADO, actor);

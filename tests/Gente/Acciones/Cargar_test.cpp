@@ -59,6 +59,25 @@ TEST_F(Cargar, APitTakesOneBodyAndTheNextIsLaidBesideIt) {
   EXPECT_LT(DistanciaA(Quien("HANS"), 300, 200), 40);
 }
 
+TEST_F(Cargar, ABodyFallsDownALadderButIsNotThrownUpOne) {
+  EscritorSEC patio("YARD");
+  for (const auto& losa : {Losa(0, 0, 500, 1000), Losa(500, 0, 1000, 1000, 60)}) patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Empieza(
+      Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0) +
+      "[ .TOKEN ESCALA .POS [ .ESC OTRO .XYZ ( 490 300 0 ) ] .COMPORTAMIENTO ( ComporEscala [ .PUNTOBAJO "
+      "( 490 300 1 ) .PUNTOALTO ( 510 300 61 ) .DESTINO_SUBIDA [ .ESC YARD .XYZ ( 400 300 0 ) ] "
+      ".DESTINO_BAJADA [ .ESC YARD .XYZ ( 100 300 0 ) ] ] ) ]"));
+  MataYCarga();
+  Sobre(TIRA_MUERTO, "EU_ESCALA");
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 100, 300), 40);
+  Carga();
+  Sobre(TIRA_MUERTO, "ED_ESCALA");
+  HastaQueAcabe();
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 100, 300), 40);
+}
+
 TEST_F(Cargar, WhoIsTakenOutOfHisChairIsLaidDownWhereHeIsCarriedTo) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + "MACRO SILLA ESC YARD X 300 Y 300 BICHOS ( " +
                       Soldado("OTTO", 300, 300, 0, "SOY_UN_DORMILON 1") + ") ENDMACRO"));
