@@ -228,7 +228,10 @@ void AUUsarJeringuilla::HazEfecto(Bicho& objetivo) {
   auto* dosis = Herramienta() ? Herramienta()->Datos<DatosCantidad>() : nullptr;
   if (!dosis || dosis->unidades <= 0) return;
   --dosis->unidades;
-  AccionActuar::HazEfecto(objetivo);
+  if (objetivo.tipo == TipoBicho::PATRULLERO)  // who knows no other way to fall asleep
+    objetivo.Mensaje(CodigoMensaje::ATONTAR, Actor());
+  else
+    AccionActuar::HazEfecto(objetivo);
 }
 
 AUUsarBotiquin::AUUsarBotiquin() : AccionConObjeto(kCurar, TipoBicho::BOTIQUIN, Habilidad::Botiquin) {}
