@@ -108,9 +108,12 @@ void ComporCodigosRadio::LeeClaves(const ElementoNotacion& e) {
 }
 
 void ComporCodigosRadio::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) {
+  if (codigo == CodigoMensaje::TRASPASO_FIN) Retirar();
+}
+
+void ComporCodigosRadio::Retirar() {
   const Bicho* portador = dueno->GetPortador();
-  if (codigo == CodigoMensaje::TRASPASO_FIN && portador && portador->GetBandoInicial() == Bando::Aliado)
-    LanzaEvento(std::exchange(evento, {}));
+  if (portador && portador->GetBandoInicial() == Bando::Aliado) LanzaEvento(std::exchange(evento, {}));
 }
 
 void ComporCodigosRadio::SerializaCampos(FlujoMemoria& flujo) { flujo.Campo(evento); }

@@ -52,11 +52,12 @@ class ComporRadioSimple final : public ComporObjeto {
   IdTexto ayuda = IdTexto::Ninguno;
 };
 
-// Fires its event the first time that it is handed to somebody of the squad's side.
+// Fires its event the first time that somebody of the squad's side picks it up or is handed it.
 class ComporCodigosRadio final : public ComporObjeto {
  public:
   ComporCodigosRadio() : ComporObjeto({TipoBicho::CODIGOSRADIO}) {}
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) override;
+  void Retirar() override;
 
  private:
   void LeeClaves(const ElementoNotacion& definicion) override;

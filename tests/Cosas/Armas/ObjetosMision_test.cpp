@@ -55,3 +55,17 @@ TEST_F(ObjetosMision, OnesEventIsAnothersCueAlsoAfterALoad) {
   Corre(2);
   EXPECT_FALSE(mundo->BuscaBichoPorToken("CHARGE"));
 }
+
+TEST_F(ObjetosMision, TheRadiosCodesTellOnceThatSomebodyHasFoundThem) {
+  Juega(Cosa("OYENTE", 500, 800) +
+        Cosa("CODES", 100, 300,
+             ".BICHOENCUAD [ ] .COMPORTAMIENTO ( ComporCodigosRadio [ .EVENTO_CODIGOS CODI ] )"));
+  const Buzon& oyente = PonBuzon("OYENTE");
+  SuscribeBichoAEvento(EventoDe("CODI"), Quien("OYENTE"));
+  for (int vez = 0; vez < 2; ++vez) {
+    Ordena(VerboOrden::COGE_BICHO, operandos::Objetivo{&Quien("CODES")});
+    HastaQueAcabe();
+    EXPECT_EQ(std::ranges::count(oyente.codigos, CodigoMensaje::EVENTO_MISION), 1);
+    ASSERT_TRUE(Quien().DejaObjetoEnSuelo(Quien("CODES")));
+  }
+}
