@@ -57,7 +57,7 @@ void ComporCarcelBambu::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje) 
     LanzaEvento(eventoCuerda);
   } else if (codigo == CodigoMensaje::EVENTO_MISION) {
     matar = true;
-  } else if (codigo == CodigoMensaje::ACTUA_SOBRE && estado > Estado::Cayendo && !Presos(*dueno).empty()) {
+  } else if (codigo == CodigoMensaje::ACTUA_SOBRE && SePuedeAbrir()) {
     Abre();
   }
 }

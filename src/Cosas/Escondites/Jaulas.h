@@ -12,6 +12,7 @@ class ComporCarcelBambu final : public ComporDecorado<TipoBicho::ASIENTO> {
  public:
   enum class Estado : int32_t { Colgada, Cayendo, HundiendoseArriba, HundiendoseAbajo, Parada };
   Estado GetEstado() const { return estado; }
+  bool SePuedeAbrir() const { return estado > Estado::Cayendo && dueno->NumObjetosLlevados() > 0; }
 
   void IniciarEnMundo() override;
   void Actualizar() override;

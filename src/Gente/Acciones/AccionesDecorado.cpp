@@ -6,6 +6,8 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/ListasNotacion.h"
 #include "Cosas/Decorado/ComporInterruptor.h"
+#include "Cosas/Decorado/Enseres.h"
+#include "Cosas/Escondites/Jaulas.h"
 #include "Cosas/Transportes/ComporZeroMovil.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -58,8 +60,17 @@ bool QuitaCandado(const Bicho& puerta, const Bicho& quien) {
 
 bool SoloEsperaUnToque(const Bicho& bicho) {
   const DatosEscala* escala = bicho.Datos<DatosEscala>();
+  const Comportamiento* compor = bicho.GetComportamiento();
   return bicho.tipo == TipoBicho::BOMBA_RETARDO || bicho.tipo == TipoBicho::NOTIFICADOR_IMPACTO ||
-         (escala && escala->automatica);
+         bicho.tipo == TipoBicho::JAULA_BAMBU_ACUATICA || (escala && escala->automatica) ||
+         dynamic_cast<const ComporCarcelBambu*>(compor) || dynamic_cast<const ComporLanzaEvento*>(compor);
+}
+
+// A cage doesn't open while it hangs, nor when nobody is in it.
+bool HaceAlgo(const Bicho& bicho) {
+  const auto* colgante = dynamic_cast<const ComporCarcelBambu*>(bicho.GetComportamiento());
+  return colgante ? colgante->SePuedeAbrir()
+                  : bicho.tipo != TipoBicho::JAULA_BAMBU_ACUATICA || bicho.NumObjetosLlevados() > 0;
 }
 
 }  // namespace
@@ -225,3 +236,9 @@ void Actuables::IniciarEnMundo() {
 }
 
 void Actuables::Serializa(FlujoMemoria& flujo) { lugares::Serializa(flujo, lista); }
+
+std::vector<Ref<Bicho>> Actuables::GetLista() const {
+  std::vector<Ref<Bicho>> ahora = lista;
+  std::erase_if(ahora, [](const Ref<Bicho>& bicho) { return bicho && !HaceAlgo(*bicho); });
+  return ahora;
+}

@@ -85,7 +85,7 @@ class Actuables {
   void Lee(const ElementoNotacion& definicion);
   void IniciarEnMundo();
   void Serializa(FlujoMemoria& flujo);
-  const std::vector<Ref<Bicho>>& GetLista() const { return lista; }
+  std::vector<Ref<Bicho>> GetLista() const;  // without what a touch would leave as it is now
 
  private:
   std::vector<Nombre32> nombres;  // the entities' names, until the world starts

@@ -207,3 +207,29 @@ TEST_F(Objetos, WhatNoOtherOrderReachesIsNamedInAList) {
   HastaQueAcabe();
   EXPECT_EQ(std::ranges::count(palanca.codigos, CodigoMensaje::ACTUA_SOBRE), 1);
 }
+
+TEST_F(Objetos, WithoutAListItIsWhateverATouchWouldSetGoing) {
+  const auto jaula = [](const std::string& token, int x, const std::string& clase) {
+    return Cosa(token, x, 200,
+                ".LISTAS ( EJEC ) .CONTENEDOR 1 .BICHOS ( " + Peaton("IN" + token, 0, 0) +
+                    " ) .COMPORTAMIENTO ( " + clase + " )");
+  };
+  ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "( AUActuarSobre [ ] )") +
+                      Cosa("BELL", 140, 100, ".COMPORTAMIENTO ( ComporLanzaEvento [ ] )") +
+                      jaula("SUNK", 100, "ComporJaulaBambuAcuatica [ .POSSALIDA ( 100 250 0 ) ]") +
+                      jaula("HUNG", 300, "ComporCarcelBambu [ ]")));
+  const auto sirven = [] {
+    std::string tokens;
+    for (const Ref<Bicho>& cosa : Quien().personaje->actuables)
+      tokens += cosa->token.c_str() + std::string(" ");
+    return tokens;
+  };
+  Corre(1);
+  EXPECT_EQ(sirven(), "BELL SUNK ");
+  Sobre(ACTUAR_SOBRE, "SUNK");
+  HastaQueAcabe();
+  EXPECT_FALSE(Quien("INSUNK").GetPortador());
+  Quien("HUNG").Mensaje(CodigoMensaje::IMPACTO_NOTIFICADO);
+  CompruebaGrabacion(60);
+  EXPECT_EQ(sirven(), "BELL HUNG ");
+}
