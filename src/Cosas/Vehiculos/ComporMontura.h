@@ -77,7 +77,7 @@ class ComporElefante final : public ComporMontura {
 
 class ComporCaballo final : public ComporMontura {
  public:
-  ComporCaballo() : ComporMontura(TipoMontura::Caballo) {}
+  ComporCaballo() : ComporMontura(TipoMontura::Caballo) { datos.admitePunto = false; }
 
  private:
   void Anima() override;

@@ -10,6 +10,7 @@ class GiroProgresivo;
 // What all publish that can be driven, mounts included.
 struct DatosConducible : DatosTipo {
   bool enMovimiento = false;
+  bool admitePunto = true;  // goes where it is sent
   bool admiteTeclado = true;
   bool conTeclado = false;  // its driver steers it by the keys
 };

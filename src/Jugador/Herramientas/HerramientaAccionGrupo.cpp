@@ -211,11 +211,16 @@ class HerramientaGrupoSubeAscensor final : public HerramientaAccionGrupo {
 class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
+    const bool montanTodos = std::ranges::all_of(miembros, &Bicho::GetTransporte);
+    Cursor cursor = Cursor::Flecha;
     for (Bicho* const miembro : miembros)
       if (const HerramientaAccion* const suya = ParaClic(*miembro, miembros);
-          suya && EsConductor(*miembro) && !DejaElAscensor(info, *miembro))
-        return suya->GetCursor(info, *miembro);
-    return Cursor::Flecha;
+          suya && EsConductor(*miembro) && !DejaElAscensor(info, *miembro)) {
+        const Cursor suyo = suya->GetCursor(info, *miembro);
+        if (suyo != Cursor::SoloTeclas) return suyo;
+        if (montanTodos) cursor = suyo;  // else the others walk there
+      }
+    return cursor;
   }
 
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {

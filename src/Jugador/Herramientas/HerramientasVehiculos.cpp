@@ -35,10 +35,16 @@ const ComporAsientoConductor* AsientoConductorDe(const Bicho& actor) {
   return dynamic_cast<const ComporAsientoConductor*>(AccionAsiento::AsientoDe(actor));
 }
 
+bool VaDondeLoMandan(const Bicho& conductor) {
+  const auto* vehiculo = Plaza(conductor) ? conductor.GetTransporte()->Datos<DatosConducible>() : nullptr;
+  return !vehiculo || vehiculo->admitePunto;
+}
+
 class HerramientaConduceAPunto final : public HerramientaAccion {
  public:
   Cursor GetCursor(const InfoPuntero&, Bicho& actor) const override {
     const Habitaculo* cabina = Plaza(actor) ? actor.GetTransporte()->habitaculo.get() : nullptr;
+    if (!VaDondeLoMandan(actor)) return Cursor::SoloTeclas;
     return cabina && (cabina->flagsTipo & Habitaculo::kFlota || cabina->tipo == TipoHabitaculo::Globo)
                ? Cursor::Navega
                : Cursor::Conduce;
@@ -46,8 +52,8 @@ class HerramientaConduceAPunto final : public HerramientaAccion {
   bool PuedeUsarse(const Bicho& actor) const override { return EsConductor(actor); }
 
  private:
-  Orden Clic(const EventoEnVisor& e, Bicho&) const override {
-    return e.info.lugar.sector ? e.AlPunto(CONDUCE_A_PUNTO) : Orden();
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
+    return e.info.lugar.sector && VaDondeLoMandan(actor) ? e.AlPunto(CONDUCE_A_PUNTO) : Orden();
   }
   Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(DEJA_DE_CONDUCIR); }
 };

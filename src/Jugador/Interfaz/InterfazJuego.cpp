@@ -440,7 +440,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
-                           suyo == Cursor::SalDelEscondite;
+                           suyo == Cursor::SalDelEscondite || suyo == Cursor::SoloTeclas;
   // No boat goes to a soldier, and whoever holds a tool that is for neither him nor a friend would only walk
   // there. That is just what one wants with who lies knocked out.
   const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);

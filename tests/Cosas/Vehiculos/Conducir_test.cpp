@@ -225,3 +225,39 @@ TEST_F(Conducir, ATankAndALorryGetPastWallsToTheirGoals) {
     EXPECT_TRUE(Hasta([&] { return Distancia(caso.vehiculo, meta.punto) < caso.cerca; })) << caso.desde.x;
   }
 }
+
+struct Cabalgar : EntornoInterfaz {};
+
+TEST_F(Cabalgar, AHorseGoesByTheKeysAloneAndTheLineOfAdviceSaysSo) {
+  Empieza(R"(MACRO PERSONAJE TOKEN BREVANE X 340 Y 270 CONDUCE ( CABALLO ) ENDMACRO
+      MACRO PERSONAJE TOKEN ESPIA X 500 Y 330 ENDMACRO
+      [ .TOKEN HORSE .POS [ .ESC EXTERIOR .XYZ ( 380 270 0 ) ] .VOLCOLISION ( Cilindro [ .RADIO 20 .ALTURA 70 ] )
+        .ZONASELECCION ( Cilindro [ .RADIO 20 .ALTURA 60 ] ) .PUNTOMANEJO [ .TIPO APROXIMACION ]
+        .TIPOCOLISION VEHICULO .MOTOR ( MotorRuedas [ ] )
+        .HABITACULO [ .TIPO CABALLO .DATOS ( [ .FLAGS ( COND PINT ) ] ) ]
+        .COMPORTAMIENTO ( ComporCaballo [ .VEL [ .NORMAL 3 .GIRO 3 ] .TIPO_RECEPCION_IMPACTO ENERGIA
+          .GESTOR_PASAJEROS [ .TIPO CAMION ] .GESTOR_ANIMACIONES [ .TIPO CABALLO ] ] )
+        .LISTAS ( SELE VISI CHOC EJEC ) ])");
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  Frames(2);
+  Clic(Pixel("HORSE"));
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte() == &Quien("HORSE"); }));
+  Frames(5);
+
+  const Vector3 cuadra = Quien("HORSE").GetPosicion(), fuera{480, 400, 0};
+  Clic(Pixel(fuera));
+  EXPECT_EQ(CursorActual(), Cursor::SoloTeclas);
+  EXPECT_NE(Interfaz().Consejo().find("arrow keys"), std::string::npos) << Interfaz().Consejo();
+  Frames(40);
+  EXPECT_LT(Distancia("HORSE", cuadra), 1);
+  Foto("caballo");
+  Tecla('V');
+  plataforma::Inyecta({Suceso::Tecla, tecla::kArriba});
+  EXPECT_TRUE(Hasta([&] { return Distancia("HORSE", cuadra) > 50; }));
+  plataforma::Inyecta({Suceso::SueltaTecla, tecla::kArriba});
+  Senala(Pixel("ESPIA"));
+  EXPECT_EQ(CursorActual(), Cursor::Selecciona);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("ESPIA")});
+  Senala(Pixel(fuera));
+  EXPECT_EQ(CursorActual(), Cursor::Suelo) << "who is on foot walks there";
+}
