@@ -72,11 +72,12 @@ void Disparador::Serializa(FlujoMemoria& flujo, Bicho& bicho) {
 
 // --- Its weapons ---
 
-// Of a weapon that has gone, another of its kind takes the place.
+// Of a weapon that has gone, another of its kind takes the place; of an empty one, any that isn't.
 void Disparador::RefrescaSeleccion() {
   const TipoArma tipo = seleccion ? seleccion->tipo : TipoArma::Ninguna;
   armas.Refresca();
   seleccion = armas.BuscaPorTipo(tipo);
+  if (EntradaArma* otra = seleccion && !Cargada(*seleccion) ? PrimeraCargada() : nullptr) Selecciona(otra);
 }
 
 bool Disparador::Selecciona(EntradaArma* arma) {
@@ -124,6 +125,30 @@ void Disparador::AcortaTiempoApuntado() {
                                                                  : TiempoApuntado::Corto);
 }
 
+void Disparador::SetPerfil(const TipoArmaChusma& suyo) {
+  perfil = &suyo;
+  temporizador.ticksRecarga = suyo.cadencia;
+}
+
+// Null where its crowd has no end of them, or the weapon is no item.
+DatosArma* Disparador::BalasContadas(const EntradaArma& arma) const {
+  auto* datos = perfil && perfil->municionFinita && arma.objeto ? arma.objeto->Datos<DatosArma>() : nullptr;
+  return datos && datos->Limitada() ? datos : nullptr;
+}
+
+bool Disparador::Cargada(const EntradaArma& arma) const {
+  const DatosArma* contadas = BalasContadas(arma);
+  return !contadas || contadas->balas >= perfil->balasPorDisparo;
+}
+
+EntradaArma* Disparador::PrimeraCargada() const {
+  for (int32_t i = 0; EntradaArma* arma = armas.PorIndice(i); ++i)
+    if (Cargada(*arma) && armas.Utilizable(*arma)) return arma;
+  return nullptr;
+}
+
+bool Disparador::SinBalas() const { return seleccion && !Cargada(*seleccion) && !PrimeraCargada(); }
+
 // --- A shot ---
 
 bool Disparador::Disparar() {
@@ -161,6 +186,11 @@ bool Disparador::DispararABicho(const ReferenciaPosicionBicho& referencia) {
 
 bool Disparador::GastaBala() {
   RefrescaSeleccion();
+  if (DatosArma* contadas = seleccion ? BalasContadas(*seleccion) : nullptr) {
+    if (!Cargada(*seleccion)) return false;
+    contadas->balas -= perfil->balasPorDisparo;
+    return true;
+  }
   if (!seleccion || !seleccion->CuentaBalas()) return seleccion;
   auto* datos = seleccion->objeto ? seleccion->objeto->Datos<DatosArma>() : nullptr;
   if (!datos || datos->balas <= 0) return false;

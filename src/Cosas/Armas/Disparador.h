@@ -9,6 +9,8 @@
 #include "Mundo/Bicho/Mensaje.h"
 
 class ReferenciaPosicionBicho;
+struct DatosArma;
+struct TipoArmaChusma;
 
 // A member of its behaviour, which decides when to draw, fire and holster: it does none of that by itself,
 // and firing doesn't draw.
@@ -69,12 +71,19 @@ class Disparador {
   void TiempoApuntadoLargo() { SetTiempoApuntado(TiempoApuntado::Largo); }
   void AcortaTiempoApuntado();
 
+  // How its crowd uses weapons. Not saved: whoever sets it does so again after a load.
+  void SetPerfil(const TipoArmaChusma& suyo);
+  bool SinBalas() const;  // too few for a shot in any of his weapons, where the crowd counts them
+
   bool soloRecto = false;  // every shot goes astray: somebody is pushing him
   bool inventarioCambiado = false;
 
  private:
   void RefrescaSeleccion();
   bool Selecciona(EntradaArma* arma);
+  DatosArma* BalasContadas(const EntradaArma& arma) const;
+  bool Cargada(const EntradaArma& arma) const;
+  EntradaArma* PrimeraCargada() const;
   bool GastaBala();
   bool Empieza(const ObjetivoDisparo& nuevo);
   void ActualizarDisparo();
@@ -88,6 +97,7 @@ class Disparador {
   ApuntadorArma apuntador;
   ListaArmas armas;
   GestorDisparo temporizador;
+  const TipoArmaChusma* perfil = nullptr;
   EntradaArma* seleccion = nullptr;  // the selected entry of the list of its weapons
   TipoArma tipoArma = TipoArma::Ninguna;
   bool desenfundada = false;

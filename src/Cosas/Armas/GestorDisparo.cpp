@@ -54,7 +54,7 @@ void GestorDisparo::Actualiza() {
     case Estado::Apuntando: Entra(Estado::Disparando, TicksDisparando(arma)); break;
     case Estado::Disparando:
       estado = Estado::Listo;
-      recarga = Tiempos(arma).recarga;
+      recarga = ticksRecarga.value_or(Tiempos(arma).recarga);
       break;
   }
 }

@@ -1,6 +1,8 @@
 // The timing of one shot: the wait for the last reload, the aiming, the shot itself, and the next reload.
 #pragma once
 
+#include <optional>
+
 #include "Cosas/Armas/TipoArma.h"
 
 class FlujoMemoria;
@@ -20,6 +22,7 @@ class GestorDisparo {
   bool Recargando() const { return recarga > 0; }
 
   TiempoApuntado tiempo = TiempoApuntado::Medio;
+  std::optional<int32_t> ticksRecarga;  // instead of the weapon's; not saved
 
  private:
   void EmpiezaAApuntar();

@@ -20,9 +20,9 @@ struct TipoVistaChusma {
 
 struct TipoArmaChusma {
   Nombre32 nombre;
-  float alcanceMaximo;
-  int32_t cadencia;
-  bool municionFinita;
+  float alcanceMaximo;  // nobody farther away is shot at
+  int32_t cadencia;     // the ticks that it takes to reload
+  bool municionFinita;  // the next two count, unless the weapon is a part of him
   int32_t balasIniciales, balasPorDisparo;
   TipoBicho disparo;
 };

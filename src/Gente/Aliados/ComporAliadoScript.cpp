@@ -13,6 +13,7 @@
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Registros.h"
@@ -122,6 +123,10 @@ void ComporAliadoScript::Vincula() {
   vigilador.SetGestorMovimiento(&movimiento);
   movimiento.SetArma(*this);
   for (const auto& accion : acciones) accion->Vincular(*dueno);
+  if (const TipoArmaChusma* perfil = PerfilArma()) {
+    elector.alcance = perfil->alcanceMaximo;
+    disparador.SetPerfil(*perfil);
+  }
 }
 
 bool ComporAliadoScript::AsignarDueno(Bicho& bicho) {
@@ -188,13 +193,24 @@ void ComporAliadoScript::TomaArma(const ArmaSoldado& arma) {
   if (!objeto || !dueno->MeteObjeto(*objeto)) disparador.SetArmaPropia(arma.tipo);
 }
 
+const TipoArmaChusma* ComporAliadoScript::PerfilArma() const {
+  if (tipoChusma.Vacio()) return nullptr;
+  const TiposChusma& tipos = mundo->Percepcion().tiposChusma;
+  const TipoChusma* chusma = tipos.BuscaChusma(tipoChusma);
+  return chusma ? tipos.BuscaArma(chusma->arma) : nullptr;
+}
+
 void ComporAliadoScript::ArmarSegunChusma() {
   const TiposChusma& tipos = mundo->Percepcion().tiposChusma;
   const TipoChusma& chusma = *tipos.BuscaChusma(tipoChusma);
   if (chusma.animacion != "ANIM_NULO") animInicial = chusma.animacion;
-  const TipoArmaChusma* arma = tipos.BuscaArma(chusma.arma);
-  if (arma && armado && !Es(FA_EMPIEZA_SIN_ARMA))
+  const TipoArmaChusma* arma = PerfilArma();
+  if (arma && armado && !Es(FA_EMPIEZA_SIN_ARMA)) {
     TomaArma({arma->disparo, MacroArma(*dueno, animInicial, arma->disparo)});
+    const Bicho* objeto = dueno->BuscaObjetoDeTipo(arma->disparo);
+    if (auto* datos = objeto && arma->municionFinita ? objeto->Datos<DatosArma>() : nullptr)
+      datos->balas = arma->balasIniciales;
+  }
 
   PerfilCono perfil = vigilador.GetPerfilCono();
   if (const TipoVistaChusma* vista = tipos.BuscaVista(chusma.vista)) {

@@ -18,6 +18,7 @@
 #include "Mundo/Bicho/EstadoPersonaje.h"
 
 struct ArmaSoldado;
+struct TipoArmaChusma;
 
 // The numbers are fixed.
 enum class TipoAliado : int32_t {
@@ -82,7 +83,9 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   // --- What he is ---
   TipoAliado GetTipo() const { return tipo; }
   bool Es(uint32_t cuales) const { return flags & cuales; }
-  bool PuedeAtacar() const { return Es(FA_MODO_ATAQUE) && Es(FA_ARMA_FUERA) && !elector.soloCadaveres; }
+  bool PuedeAtacar() const {
+    return Es(FA_MODO_ATAQUE) && Es(FA_ARMA_FUERA) && !elector.soloCadaveres && !disparador.SinBalas();
+  }
   // Works out anew how others see him, whom he looks for and what the player may do with him.
   void AplicarTipo();
   void Liberar();
@@ -131,6 +134,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   void Vincula();
   void ArmarSegunModelo();
   void ArmarSegunChusma();
+  const TipoArmaChusma* PerfilArma() const;  // his crowd's; null when he is of none, or it has none
   void TomaArma(const ArmaSoldado& arma);
   bool LlevaArmas() const;
   void RevisaArma();

@@ -12,7 +12,9 @@
 #include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Bicho/Vista.h"
+#include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
 
 namespace {
@@ -104,7 +106,7 @@ ObjetivoAliado ElectorObjetivo::Elige() {
   ObjetivoAliado elegido = MejorHostil(vistos);
   const auto falta = [&elegido] { return elegido.tipo == Tipo::Ninguno; };
   if (const auto* dado = falta() && compartida ? grupos.ObjetivoCompartido(*dueno) : nullptr;
-      dado && dado->GetBicho())
+      dado && dado->GetBicho() && EnAlcance(*dado))
     elegido = De(dado->GetBicho()->marcas & kMarcaBlindado ? Tipo::Blindado : Tipo::Criatura, *dado);
   if (falta()) elegido = std::exchange(pendiente, {});
   if (falta() && antitanque) elegido = Blindado(vistos);
@@ -122,8 +124,14 @@ int32_t ElectorObjetivo::Tiradores(const Bicho& otro) const {
   return otro.atencion.disparan - (&otro == objetivoActual);
 }
 
+// From the window that he looks out of: the room behind it has places of its own.
 float ElectorObjetivo::Distancia(const PosicionMundo& lugar) const {
-  return LongitudCuadrada(lugar.punto - dueno->GetPosicion());
+  const Transfer* ventana = VentanaDe(*dueno);
+  return LongitudCuadrada(lugar.punto - (ventana ? ventana->lugar.punto : dueno->GetPosicion()));
+}
+
+bool ElectorObjetivo::EnAlcance(const ReferenciaPosicionBicho& otro) const {
+  return Distancia(otro.GetPosicion()) <= alcance * alcance;
 }
 
 ObjetivoAliado ElectorObjetivo::MejorHostil(const ListaReferencias& vistos) const {
@@ -132,7 +140,7 @@ ObjetivoAliado ElectorObjetivo::MejorHostil(const ListaReferencias& vistos) cons
   };
   const ReferenciaPosicionBicho* mejor = nullptr;
   for (const ReferenciaPosicionBicho& visto : vistos)
-    if (EsHostil(*visto.GetBicho()) &&
+    if (EsHostil(*visto.GetBicho()) && EnAlcance(visto) &&
         (!mejor || (Distancia(visto.GetPosicion()) < Distancia(mejor->GetPosicion()) &&
                     interes(visto) > interes(*mejor))))
       mejor = &visto;
@@ -142,9 +150,9 @@ ObjetivoAliado ElectorObjetivo::MejorHostil(const ListaReferencias& vistos) cons
 ObjetivoAliado ElectorObjetivo::Blindado(const ListaReferencias& vistos) const {
   const ReferenciaPosicionBicho* mejor = nullptr;
   for (const ReferenciaPosicionBicho& visto : vistos)
-    if (const Bicho& otro = *visto.GetBicho(); (otro.marcas & kMarcaBlindado) &&
-                                               otro.GetBando() != dueno->GetBando() && !Yace(otro) &&
-                                               (!mejor || Tiradores(otro) < Tiradores(*mejor->GetBicho())))
+    if (const Bicho& otro = *visto.GetBicho();
+        (otro.marcas & kMarcaBlindado) && otro.GetBando() != dueno->GetBando() && !Yace(otro) &&
+        EnAlcance(visto) && (!mejor || Tiradores(otro) < Tiradores(*mejor->GetBicho())))
       mejor = &visto;
   return mejor ? De(Tipo::Blindado, *mejor) : ObjetivoAliado{};
 }

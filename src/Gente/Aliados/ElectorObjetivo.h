@@ -1,6 +1,7 @@
 // Picks, tick by tick, what a scripted ally should attend to.
 #pragma once
 
+#include <limits>
 #include <optional>
 
 #include "Mundo/Bicho/ReferenciaPosicionBicho.h"
@@ -34,6 +35,8 @@ class ElectorObjetivo {
   bool antitanque = false, compartida = false;
   bool buscarNuevos = true;  // whether new targets count, by ear too
   bool soloCadaveres = false;
+  // Farther away nobody counts as an enemy. Not saved: whoever sets it does so again after a load.
+  float alcance = std::numeric_limits<float>::infinity();
 
  private:
   using Tipo = ObjetivoAliado::Tipo;
@@ -43,6 +46,7 @@ class ElectorObjetivo {
   bool EsHostil(const Bicho& otro) const;
   int32_t Tiradores(const Bicho& otro) const;
   float Distancia(const PosicionMundo& lugar) const;  // squared
+  bool EnAlcance(const ReferenciaPosicionBicho& otro) const;
   ObjetivoAliado MejorHostil(const ListaReferencias& vistos) const;
   ObjetivoAliado Blindado(const ListaReferencias& vistos) const;
   ObjetivoAliado Oido(Tipo tipo) const;

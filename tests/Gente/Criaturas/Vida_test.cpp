@@ -258,6 +258,21 @@ TEST_F(Vida, AWindowIsFreeForTheNextAlly) {
   }
 }
 
+TEST_F(Vida, FromAWindowACrowdReachesAsFarAsFromElsewhere) {
+  Pon("DATA/PARAMETRICA/CHUSMA.DAT",
+      "[ .TIPOS_VISTA ( [ .NOMBRE KEEN ] ) .TIPOS_ARMA ( [ .NOMBRE GUN .SHOOT FUSIL .ALCANCE_MAX 140 ] ) "
+      ".TIPOS_CHUSMA ( [ .NOMBRE REBEL .VISTA KEEN .ARMA GUN ] ) ]");
+  std::string aliado = Lee("DATA/MACROS/ALIADO.MAC");
+  aliado.insert(aliado.find(".DISPARADOR"), ".PARAMETRICO 1 .TIPO_CHUSMA_PARAMETRICO REBEL ");
+  Pon("DATA/MACROS/ALIADO.MAC", aliado);
+  ASSERT_TRUE(Juega("TORRE", {{"[ .TOKEN POSTE1",
+                               "MACRO ALIADO TOKEN JOE ESC DESVAN X 165 Y 385 ENDMACRO MACRO SOLDADO TOKEN "
+                               "OTTO X 140 Y 190 ANGULO 270 ENDMACRO [ .TOKEN POSTE1"}}));
+  Corre(3);
+  Ordena(VerboOrden::VIGILA_EN_VENTANA, operandos::Objetivo{&Quien("VENTANA")}, false, "JOE");
+  Hasta([] { return Quien("OTTO").vida < Quien("OTTO").vidaMaxima; });
+}
+
 TEST_F(Vida, WhoIsKilledAtAWindowFallsWithAStraightTorso) {
   for (const std::string quien : {"ALIADO", "SOLDADO"}) {
     SCOPED_TRACE(quien);

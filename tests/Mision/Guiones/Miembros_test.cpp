@@ -1,9 +1,11 @@
 // Soldiers, the player's characters and allies who run scripts, and what allies do by themselves.
+#include "Cosas/Armas/Montones.h"
 #include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Mision/Guiones/EntornoGuion.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Suelo/FormaSimple.h"
 
@@ -439,4 +441,38 @@ TEST_F(ConGuion, AnAllySentToWhereNobodyCanStandGoesBesideIt) {
     Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(500, 300)}, false, "JOE");
     Hasta([] { return DistanciaA(Quien("JOE"), 500, 300) < 40; });
   }
+}
+
+TEST_F(ConGuion, ACrowdFiresAsItsWeaponProfileSays) {
+  Pon("DATA/PARAMETRICA/CHUSMA.DAT",
+      "[ .TIPOS_VISTA ( [ .NOMBRE KEEN ] ) .TIPOS_ARMA ( [ .NOMBRE GUN .SHOOT PISTOLA .ALCANCE_MAX 300 "
+      ".CADENCIA 90 .BALAS_INICIALES 7 .BALAS_POR_DISPARO 2 ] ) "
+      ".TIPOS_CHUSMA ( [ .NOMBRE REBEL .VISTA KEEN .ARMA GUN ] ) ]");
+  const auto rebelde = [](const char* token, int x, const std::string& claves, const std::string& suyas) {
+    return Peaton(token, x, 700,
+                  claves +
+                      " .VISTA ( VistaTriangular [ ] ) .MICUADRICULA [ .DIMCUADX 4 .DIMCUADY 3 .GFXCUAD "
+                      "CUADRIC ] .COMPORTAMIENTO ( ComporAliadoScript [ .DISPARADOR [ ] .PARAMETRICO 1 "
+                      ".TIPO_CHUSMA_PARAMETRICO REBEL " +
+                      suyas + " ] )");
+  };
+  ASSERT_TRUE(EmpiezaCon(rebelde("JOE", 100, ".BANDO ALIADO", ".SOLDADO_ALIADO 1") +
+                         rebelde("OTTO", 450, ".BANDO ALEMAN", ".SOLDADO_ALEMAN 1 .MINUSVALIDO 1")));
+  CompruebaGrabacion(100);
+  EXPECT_TRUE(Aliado().Hace(Id::Guardia)) << "out of reach";
+  Quien("OTTO").MueveA(En(350, 700), 0);
+  const auto ticksHastaUnTiro = [] {
+    return Hasta([antes = Quien("OTTO").vida] { return Quien("OTTO").vida < antes; });
+  };
+  Quien("OTTO").vida = 1000;
+  CompruebaGrabacion(60);
+  ticksHastaUnTiro();
+  EXPECT_GE(ticksHastaUnTiro(), 90);
+  HastaQueEste(Id::Guardia);
+  EXPECT_EQ(Quien("JOE").BuscaObjetoDeTipo(TipoBicho::PISTOLA)->Datos<DatosArma>()->balas, 1);
+
+  Bicho& fusil = *CreaObjetoPorNombre("RIFLE", Quien("JOE"));
+  ASSERT_TRUE(Quien("JOE").MeteObjeto(fusil));
+  Quien("JOE").Mensaje(CodigoMensaje::OBJETO_ENTRA, fusil);
+  ticksHastaUnTiro();
 }
