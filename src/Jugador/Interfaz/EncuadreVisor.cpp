@@ -6,6 +6,7 @@
 #include "Cuerpo/Escena/EscenarioGrafico.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Escena/LugarDePaso.h"
+#include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
@@ -50,7 +51,7 @@ PosicionMundo PosicionVisibleDeBicho(const Bicho& bicho) {
       if (const Bicho* const objeto = bicho.GetObjetoUsado(uso))
         if (const auto paso = LugarTras(*objeto); paso && !ConCamaraSubjetiva(paso->lugar))
           return paso->lugar;
-  for (const Bicho* const otro : {bicho.GetTransporte(), bicho.GetRemolcador(), bicho.GetPortador()})
+  for (const Bicho* const otro : {VehiculoDe(bicho), bicho.GetRemolcador(), bicho.GetPortador()})
     if (otro) return LugarDeMira(*otro);
   return LugarDeMira(bicho);
 }
@@ -155,6 +156,11 @@ AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a) {
 
 // --- Framing ---
 
+const Bicho& LoVistoDe(const Bicho& bicho) {
+  const Bicho* const vehiculo = VehiculoDe(bicho);
+  return vehiculo ? *vehiculo : bicho;
+}
+
 bool SeVeDesdeAqui(const VentanaVisor& visor, const Bicho& bicho) {
   const PosicionMundo p = PosicionVisibleDeBicho(bicho);
   return p.sector && visor.camara.GetEscenario() == EscenarioMostrado(p) &&
@@ -183,7 +189,7 @@ void CentraVisorEnBichoSiSeguido(Bicho& bicho, const Vector3& desvio) {
 }
 
 void VisorSigueABicho(Bicho& bicho, const Vector3& desde, Angulo girado) {
-  const Bicho& visto = bicho.GetTransporte() ? *bicho.GetTransporte() : bicho;
+  const Bicho& visto = LoVistoDe(bicho);
   if (VentanaVisor* const visor = VisorQueSigue(bicho, visto))
     EncuadraVisor(
         visor->camara,

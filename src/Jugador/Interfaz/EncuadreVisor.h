@@ -16,6 +16,9 @@ AngulosCamara BuscaAnguloVisorPredefinido(const PosicionMundo& p, AngulosCamara 
 AngulosCamara BuscaAnguloVisorLista(const PosicionMundo& p, AngulosCamara a);  // the first; or else the first
 AngulosCamara BuscaAnguloVisorBarrido(const PosicionMundo& p, AngulosCamara a);  // the nearest turn
 
+// What the view shows of him: his vehicle, while he rides in one or works it from within; else himself.
+const Bicho& LoVistoDe(const Bicho& bicho);
+
 // Nothing stands between the entity and the camera, wherever in the picture it would be.
 bool SeVeDesdeAqui(const VentanaVisor& visor, const Bicho& bicho);
 

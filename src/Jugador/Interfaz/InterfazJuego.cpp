@@ -238,16 +238,22 @@ void InterfazJuego::PonMarcas() {
 }
 
 // The view goes along into another scenario by whatever way, unless the player is looking at another scenario
-// anyway.
+// anyway. It leaves a vehicle's interior for its outside when its driver or gunner sits down or is chosen
+// there.
 void InterfazJuego::SigueSeleccion() {
   const std::vector<Bicho*> seleccion = GetSeleccion();
   Bicho* const bicho = seleccion.empty() ? nullptr : enfocado ? &*enfocado : seleccion.front();
-  const int32_t ahora = bicho ? gestorEscenarios->IndiceMostrado(bicho->GetEscenario()) : -1;
+  const Bicho* const visto = bicho ? &LoVistoDe(*bicho) : nullptr;
+  const auto escenario = [](const Bicho* b) {
+    return b ? gestorEscenarios->IndiceMostrado(b->GetEscenario()) : -1;
+  };
+  const int32_t ahora = escenario(visto);
+  const int32_t antes = bicho == seguido ? escenarioSeguido : escenario(bicho);
   const VentanaVisor* const visor = ventanas.Visores().Activo();
-  const bool seVeDondeEstaba = visor && visor->camara.GetEscenario() == escenarioSeguido;
+  const bool seVeDondeEstaba = visor && visor->camara.GetEscenario() == antes;
   if (bicho && seVeDondeEstaba && PeatonDe(*bicho) && PeatonDe(*bicho)->VuelveAFlote()) return;
-  if (bicho && bicho == seguido && ahora != escenarioSeguido && seVeDondeEstaba &&
-      !visor->camara.SigueA(*bicho))
+  if (bicho && ahora != antes && seVeDondeEstaba && !visor->camara.SigueA(*bicho) &&
+      !visor->camara.SigueA(*visto))
     Centra(*bicho);
   seguido = bicho;
   escenarioSeguido = ahora;
@@ -305,7 +311,7 @@ void InterfazJuego::Llama(Bicho& bicho) {
   const bool segunda = llamado == &bicho && framesLlamado > 0;
   llamado = &bicho;
   framesLlamado = kFramesSegunda;
-  if (segunda || !ventanas.Visores().SeVe(bicho, kAlBorde)) Centra(bicho);
+  if (segunda || !ventanas.Visores().SeVe(LoVistoDe(bicho), kAlBorde)) Centra(bicho);
   if (EsSeleccionable(bicho)) SeleccionaLista({&bicho});
 }
 
@@ -357,7 +363,8 @@ bool InterfazJuego::OrdenDeSeleccion(OrdenJuego orden) {
   } else if (const auto guardado = EnSerie(orden, SELECCIONAR_GRUPO_1)) {
     const std::vector<Bicho*> miembros = Seleccionables(grupos[*guardado]);
     if (miembros.empty()) return true;
-    if (miembros == seleccion || !ventanas.Visores().SeVe(*miembros.front())) Centra(*miembros.front());
+    if (miembros == seleccion || !ventanas.Visores().SeVe(LoVistoDe(*miembros.front())))
+      Centra(*miembros.front());
     SeleccionaLista(miembros);
   } else if (orden == SELECCIONAR_SIGUIENTE_CHUSMA || orden == SELECCIONAR_ANTERIOR_CHUSMA) {
     PasaChusma(orden == SELECCIONAR_SIGUIENTE_CHUSMA ? 1 : -1);

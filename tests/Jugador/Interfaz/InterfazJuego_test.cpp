@@ -1,5 +1,6 @@
 // Choosing people and sending them about.
 #include "Base/utils/TablaCadenas.h"
+#include "Cosas/Vehiculos/DatosInteriorVehiculo.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
@@ -353,6 +354,42 @@ TEST_F(EntornoInterfaz, ARectangleAroundAVehicleSelectsWhoIsInIt) {
   Senala({camion.x + 60, camion.y + 50});
   Raton(Suceso::SueltaBoton, {camion.x + 60, camion.y + 50}, kDerecho);
   EXPECT_EQ(Seleccion(), "BREVANE");
+}
+
+TEST_F(EntornoInterfaz, WhoDrivesOrFiresFromInsideATankSeesItsOutside) {
+  const auto asiento = [](const std::string& clase, int x) {
+    return "[ .TOKEN " + clase + " .POS [ .ESC OTRO .XYZ ( " + std::to_string(x) +
+           " 300 0 ) ] .ZONASELECCION ( Cilindro [ .RADIO 8 .ALTURA 20 ] ) .LISTAS ( SELE EJEC ) "
+           ".COMPORTAMIENTO ( " +
+           clase + " [ .VEHICULO_DUENO TANQUE .VEHICULO_QUE_CONDUCE TANQUE ] ) ] ";
+  };
+  const std::string acciones = "( AUUsarAsientoConductor [ ] ) ( AUUsarAsientoArtillero [ ] )";
+  Empieza(R"([ .TOKEN TANQUE .POS [ .ESC EXTERIOR .XYZ ( 300 300 0 ) ] .MOTOR ( MotorOrugas [ ] )
+      .VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .LISTAS ( CHOC EJEC )
+      .COMPORTAMIENTO ( ComporInteriorVehiculo [ .POS_DESTINO [ .ESC OTRO .XYZ ( 300 270 0 ) ]
+        .TORRETA [ .GIROVEL 5 .GIROACEL 1 ] .GESTOR_ANIMACIONES [ .TIPO TANQUE_97 ]
+        .GESTOR_ESTADOS_VEHICULO MACRO MOTOR_DIESEL TIPO CANION_ESTATICO ENDMACRO ] ) ] )" +
+          asiento("ComporAsientoConductor", 270) + asiento("ComporAsientoArtillero", 330) +
+          Aliado("BREVANE", 380, 270, acciones) + Aliado("ESPIA", 380, 300, acciones));
+  const auto mostrado = [] { return partida->GetVentanas()->Visores().Activo()->camara.GetEscenario(); };
+  const Vector3 dentro{380, 300, 0}, meta{330, 380, 0};
+  for (const auto& [quien, donde] :
+       {std::pair{"BREVANE", "ComporAsientoConductor"}, {"ESPIA", "ComporAsientoArtillero"}}) {
+    Quien(quien).MueveA({dentro, mundo->GetEscenario(1)->GetSectorBajoPunto(dentro)}, 0);
+    Interfaz().Llama(Quien(quien));
+    ASSERT_EQ(mostrado(), 1);
+    Clic(Pixel(donde, 10));
+    EXPECT_TRUE(Hasta([&] { return mostrado() == 0; })) << donde;
+  }
+  Clic(Pixel(meta));
+  EXPECT_TRUE(Hasta([] { return Quien("TANQUE").Datos<DatosInteriorVehiculo>()->animaciones.Disparando(); }));
+  Clic(Pixel(meta), kDerecho);
+  EXPECT_TRUE(Hasta([&] { return mostrado() == 1; })) << "he has got up";
+
+  Clic(Pixel("BREVANE", 35));
+  EXPECT_TRUE(Hasta([&] { return mostrado() == 0; })) << "the driver is chosen in his seat";
+  Clic(Pixel(meta));
+  EXPECT_TRUE(Hasta([&] { return Distancia("TANQUE", meta) < 10; }));
 }
 
 TEST_F(EntornoInterfaz, WhoMansAGunDoesntFireWhereHisComradesAreSent) {
