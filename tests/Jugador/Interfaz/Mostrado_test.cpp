@@ -3,6 +3,8 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "EntornoInterfaz.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Gente/Soldados/Actividad.h"
+#include "Gente/Soldados/ComporAlemanScript.h"
 #include "Jugador/Aplicacion/TablonAvisos.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Menus/VentanaLibreta.h"
@@ -64,6 +66,40 @@ TEST_F(Mostrado, OnesOwnPeopleAreOutlinedWhereTheSceneryHidesThem) {
   EXPECT_GT(linea("ARTIFICIERO", kTrasLaTorre), 50);
   EXPECT_EQ(linea("ARTIFICIERO", {620, 250, 0}), 0) << "in the open";
   EXPECT_EQ(linea("RONDA", kTrasLaTorre), 0) << "nobody of theirs";
+}
+
+TEST_F(Mostrado, FootprintsOnEarthAreSeenAndFromTheSecondMissionOnGuardsFollowThem) {
+  constexpr Vector3 kCobertizo{620, 500, 0}, kMuro{705, 500, 0};
+  const auto pon = [this](const char* quien, const Vector3& donde, float grados) {
+    Quien(quien).MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, mates::DeGrados(grados));
+    Frames(3);
+  };
+  const auto suelo = [&] {  // without him
+    pon("BREVANE", {60, 60, 0}, 0);
+    partida->GetVentanas()->Visores().Activo()->camara.CentraEn(kCobertizo);
+    Frames(20);
+    const Superficie s = Foto("pisadas");
+    const PuntoEntero2 p = Pixel(kCobertizo);
+    std::vector<uint16_t> pixeles;
+    for (int y = p.y - 15; y < p.y + 15; ++y)
+      pixeles.insert(pixeles.end(), s.Fila(y) + p.x - 25, s.Fila(y) + p.x + 25);
+    return pixeles;
+  };
+  for (const char* mision : {"POZO", "EQUIPO"}) {
+    SCOPED_TRACE(mision);
+    Juega(mision);
+    gestorAplicacion->PideJuego();
+    Frames(3);
+    Quien("RONDA").estado |= Bicho::kRetirado;
+    const auto antes = suelo();
+    pon("BREVANE", {560, 500, 0}, 0);
+    Clic(Pixel(kMuro));
+    ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", kMuro) < 10; }));
+    EXPECT_TRUE(suelo() != antes);
+    pon("CENTINELA", {640, 440, 0}, 90);
+    const auto& centinela = dynamic_cast<ComporAlemanScript&>(*Quien("CENTINELA").GetComportamiento());
+    EXPECT_EQ(Hasta([&] { return centinela.Hace(IdActividad::SeguirRastro); }, 100), mision[0] == 'E');
+  }
 }
 
 TEST_F(Mostrado, TheNotebookOpensAtTheFirstThingOfAKind) {
