@@ -56,7 +56,6 @@ bool ComporAlemanScript::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   const DatosTipoSoldado tipo = BuscaTipoSoldado(modelo).value_or(DatosTipoSoldado{});
   bicho.tipo = TipoBicho::SOLDADO;
-  if (bicho.idAyuda == IdTexto::Ninguno) bicho.idAyuda = CodigoTextoTipoSoldado(modelo);
   bicho.mascaraInterfaz = BuscaActividad(IdActividad::Guardia)->accionesAdmitidas;
   bicho.marcas |= kMarcaSoldado;
   japones = muerte.japones = tipo.japones;
@@ -101,6 +100,9 @@ void ComporAlemanScript::IniciarEnMundo() {
   puesto.angulo = dueno->GetAngulo();
   puesto.postura = dueno->estadoLogico.Actual();
   EquipaSoldado(*dueno, disparador, modelo);
+  // The player is told his rank, unless his author calls him something.
+  if (dueno->idAyuda == IdTexto::Ninguno) dueno->idAyuda = CodigoTextoTipoSoldado(modelo);
+  if (dueno->idAyuda == IdTexto::Ninguno) dueno->idAyuda = IdTextoDe("HSOL");
   invasion.invasor = invasion.invasor && invasion.seguidor.Inicia(invasion.nodoInicial);
   if (invasion.invasor) Empezar(IdActividad::Oculto);
 }

@@ -76,7 +76,8 @@ int ColorDe(const Bicho& b) {
   const int color = b.ColorLibretaEfectivo();
   if (color == kSinPunto && b.habitaculo && b.motor) return kVehiculo;
   const bool conNombre = b.tipo == TipoBicho::INTERRUPTOR || b.idAyuda != IdTexto::Ninguno;
-  if (color == kSinPunto && b.categorias & SELE && conNombre) return kCosa;  // a lever, an engine
+  if (color == kSinPunto && b.categorias & SELE && conNombre && b.tipo != TipoBicho::SOLDADO)
+    return kCosa;  // a lever, an engine
   if (color == kDependeDeBando) return b.GetBando() == Bando::Aleman ? kAleman : kAliado;
   return color == kCosaEnJuego ? kCosa : color;
 }

@@ -221,3 +221,12 @@ TEST_F(Mostrado, AnOrientalEditionHasTheLettersOfItsAdvice) {
     tinta += static_cast<int>(std::count(foto.Fila(y), foto.Fila(y) + foto.Ancho(), panel::kTexto));
   EXPECT_EQ(tinta, 2 * 8 * 8);
 }
+
+TEST_F(Mostrado, AGuardGoesByHisRankUnlessHisAuthorNamesHim) {
+  Empieza(Aliado("BREVANE", 300, 270) +
+          "MACRO SOLDADO TOKEN CABO X 400 Y 270 ENDMACRO MACRO PELELE TOKEN PAJA X 440 Y 270 ENDMACRO "
+          "MACRO SOLDADO TOKEN OTRO MODELO GUARDIA.ANI X 480 Y 270 ENDMACRO");
+  EXPECT_EQ(Quien("CABO").TextoAyuda(), "Corporal");
+  EXPECT_EQ(Quien("PAJA").TextoAyuda(), "Straw man");
+  EXPECT_EQ(Quien("OTRO").TextoAyuda(), "Soldier") << "his model has no rank";
+}
