@@ -7,6 +7,7 @@
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Animadores/IconosExpresion.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -118,7 +119,8 @@ void VentanaTerminal::Recoloca() {
 std::vector<VentanaTerminal::Boton> VentanaTerminal::BotonesObjetos() const {
   std::vector<Boton> botones;
   const SubInterfaz* const actual = interfaz.GetPanelActual();
-  if (actual && actual->GetBicho() && actual->GetBicho()->cuadriculaMochila)
+  // An ally's is looked into by whoever of the squad is beside him.
+  if (actual && actual->GetBicho() && actual->GetBicho()->cuadriculaMochila && UsuarioDe(*actual->GetBicho()))
     botones.push_back({{}, kMochila, nullptr, {}});
   if (actual)
     for (const ObjetoInventarioTipo& tipo : actual->Tipos()) {

@@ -230,3 +230,17 @@ TEST_F(Mostrado, AGuardGoesByHisRankUnlessHisAuthorNamesHim) {
   EXPECT_EQ(Quien("PAJA").TextoAyuda(), "Straw man");
   EXPECT_EQ(Quien("OTRO").TextoAyuda(), "Soldier") << "his model has no rank";
 }
+
+TEST_F(Mostrado, AnAllysBackpackHasNoButton) {
+  Empieza(Aliado("BREVANE", 300, 270) +
+          Persona("JOE", 330, 300, R"(.BANDO ALIADO .LISTAS ( SELE VISI CHOC EJEC )
+            .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM ALIFUS1.ANI ] )
+            .CREA_CUADRICULA_A_PARTIR_DEL_ARMA 1 .ANIM_CREAR_CUADRICULA ALIFUS1.ANI
+            .COMPORTAMIENTO ( ComporAliadoScript [ .ANIMINICIAL ALIFUS1.ANI .SOLDADO_ALIADO 1 .DISPARADOR [ ]
+              .VIGILADOR [ ] .ACCIONES ( ( ASGoTo [ ] ) ) ] ))"));
+  EXPECT_TRUE(Boton("MOCHILA"));
+  ASSERT_TRUE(Quien("JOE").cuadriculaMochila);
+  Interfaz().SeleccionaLista({&Quien("JOE")});
+  ASSERT_EQ(Seleccion(), "JOE");
+  EXPECT_FALSE(Boton("MOCHILA"));
+}
