@@ -30,6 +30,8 @@ namespace {
 constexpr Rect kTapa = {20, 20, 600, 458}, kIndice = {28, 28, 156, 392}, kHoja = {188, 28, 424, 392};
 constexpr int kMargen = 12, kAltoEntrada = 22, kAltoTitulo = 36, kAltoLinea = 18,
               kAltoLeyenda = 2 * kAltoLinea + 4;
+constexpr Rect kEscrito = {kHoja.x + kMargen, kHoja.y + kMargen, kHoja.ancho - 2 * kMargen,
+                           kHoja.alto - 2 * kMargen};
 constexpr int kCaben = (kIndice.alto - 2 * kMargen) / kAltoEntrada;  // titles on a sheet of the index
 constexpr uint16_t kCuero = Color565(74, 46, 30), kPapel = Color565(226, 214, 182),
                    kPapelOscuro = Color565(198, 182, 146), kTinta = Color565(44, 34, 30),
@@ -94,6 +96,12 @@ bool EsDeHuida(const Sector& sector) {
 }
 
 PuntoEntero2 PuntoDe(const ElementoNotacion* e) { return e ? e->GetPuntoEntero2("LIBRETA") : PuntoEntero2{}; }
+
+// On the sheet. A map that is drawn leaves room for its legend.
+Rect SitioImagen(const Grafico* g) {
+  return g ? Rect{std::max(0, (kEscrito.ancho - g->Ancho()) / 2), kAltoTitulo, g->Ancho(), g->Alto()}
+           : Rect{0, kAltoTitulo, kEscrito.ancho, kEscrito.alto - kAltoTitulo - kAltoLeyenda};
+}
 
 int Pixel(double v) { return v > -1e6 && v < 1e6 ? static_cast<int>(v) : -1'000'000; }
 
@@ -308,6 +316,24 @@ void VentanaLibreta::ProcesaRaton(const EventoInput& evento) {
   if (evento.tipo != TipoInput::IzquierdoPulsado && evento.tipo != TipoInput::IzquierdoDoble) return;
   for (int i = 0; i < NumPaginas(); ++i)
     if (estilo::Dentro(EnIndice(i), puntero)) return PonPagina(i);
+  if (pagina >= 0 && pagina < NumPaginas() && paginas[pagina].esMapa && estilo::Dentro(kEscrito, puntero))
+    VeALugar(paginas[pagina].imagen);
+}
+
+// The book is shut, and the view is at the place that was pointed at.
+void VentanaLibreta::VeALugar(const Grafico* imagen) {
+  VentanaVisor* const visor = partida->GetVentanas()->Visores().Activo();
+  const Rect mapa = SitioImagen(imagen);
+  const PuntoEntero2 p{puntero.x - kEscrito.x, puntero.y - kEscrito.y};
+  const float escala2 = ejeX.x * ejeX.x + ejeX.y * ejeX.y;
+  if (!visor || !estilo::Dentro(mapa, p) || !(escala2 > 0)) return;
+  const auto u = static_cast<float>(p.x - mapa.x - origen.x), v = static_cast<float>(p.y - mapa.y - origen.y);
+  const Punto2 donde = Punto2{ejeX.x * u + ejeX.y * v, ejeX.y * u - ejeX.x * v} * (1 / escala2);
+  const Sector* const suelo = mundo->GetEscenario(0)->GetSectorEnPunto(donde);
+  if (!suelo && !imagen) return;  // bare paper beside the plan
+  visor->camara.Para();           // or it would go on after whom it follows
+  visor->camara.CentraEn(suelo ? suelo->EnSuelo(donde) : Vector3{donde.x, donde.y, 0}, 0);
+  gestorAplicacion->PideVuelta();
 }
 
 bool VentanaLibreta::ProcesaTecla(const EventoInput& evento) {
@@ -323,8 +349,7 @@ void VentanaLibreta::Pinta(const AreaDibujo& areaPadre) {
   area.RellenaRect(kIndice, kPapelOscuro);
   area.RellenaRect(kHoja, kPapel);
   PintaIndice(area);
-  const AreaDibujo hoja =
-      area.Parte({kHoja.x + kMargen, kHoja.y + kMargen, kHoja.ancho - 2 * kMargen, kHoja.alto - 2 * kMargen});
+  const AreaDibujo hoja = area.Parte(kEscrito);
   if (pagina >= 0 && pagina < NumPaginas())
     PintaPagina(hoja, paginas[pagina]);
   else
@@ -353,8 +378,7 @@ void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
   area.LineaHorizontal(0, kAltoTitulo - kMargen, area.Ancho(), kPapelOscuro);
   int y = kAltoTitulo;
   if (const Grafico* g = p.imagen; g || p.esMapa) {
-    const Rect r = g ? Rect{std::max(0, (area.Ancho() - g->Ancho()) / 2), y, g->Ancho(), g->Alto()}
-                     : Rect{0, y, area.Ancho(), area.Alto() - y - kAltoLeyenda};
+    const Rect r = SitioImagen(g);
     const AreaDibujo cuadro = area.Parte(r);
     if (g)
       cuadro.PintaGrafico(g->puntoX, g->puntoY, g);
@@ -362,7 +386,7 @@ void VentanaLibreta::PintaPagina(const AreaDibujo& area, const Pagina& p) {
       PintaPlano(cuadro);
     if (p.esMapa) {
       PintaZonas(cuadro);
-      PintaPuntos(cuadro, {puntero.x - kHoja.x - kMargen - r.x, puntero.y - kHoja.y - kMargen - r.y});
+      PintaPuntos(cuadro, {puntero.x - kEscrito.x - r.x, puntero.y - kEscrito.y - r.y});
     }
     y += r.alto + (p.esMapa ? 4 : kMargen);
   }

@@ -55,6 +55,7 @@ class VentanaLibreta final : public VentanaPaginas {
 
   void PonPagina(int nueva) override;
   std::vector<Punto2> EnMapa(const Sector& sector) const;
+  void VeALugar(const Grafico* imagen);
   Rect EnIndice(int cual) const;  // where a page's title stands in the index; empty when it doesn't fit
   void PintaIndice(const AreaDibujo& area) const;
   void PintaPagina(const AreaDibujo& area, const Pagina& p);

@@ -244,3 +244,17 @@ TEST_F(Mostrado, AnAllysBackpackHasNoButton) {
   ASSERT_EQ(Seleccion(), "JOE");
   EXPECT_FALSE(Boton("MOCHILA"));
 }
+
+TEST_F(Mostrado, AClickOnTheNotebooksMapShutsItOnThatPlace) {
+  Juega("POZO");
+  CamaraVisor& camara = partida->GetVentanas()->Visores().Activo()->camara;
+  camara.Sigue(Quien("BREVANE"), true);
+  partida->GetVentanas()->Libreta().SeleccionaPagina("MAPA");
+  gestorAplicacion->PideLibreta();
+  Frames(3);
+  Clic({450, 300}, kIzquierdo, 2);
+  Frames(30);
+  EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
+  const Vector3 enMedio = camara.SueloEn(camara.Centro());
+  EXPECT_LT(LongitudCuadrada(enMedio - Vector3{524, 196, 0}), 9);
+}
