@@ -40,6 +40,9 @@ std::string NombreDe(const Bicho& bicho) {
   return texto.empty() ? std::string(NombreCorto(bicho.tipo)) : texto;
 }
 
+// By FondoMochila. One of the crowd's has the sign of the weapon that belongs into its first cells.
+constexpr std::string_view kFondos[] = {"CUADRIC", "CUADPERR", "RIFLE_O", "PISTOLA_O", "BAZOOKA_O", ""};
+
 bool EsUniforme(const Bicho& objeto) {
   const auto* const traje = objeto.Datos<DatosTraje>();
   return traje && traje->tipo == TipoTraje::Uniforme;
@@ -281,6 +284,14 @@ void VentanaInventario::PintaLado(const AreaDibujo& area, Lado lado) const {
   panel::Rotula(area, panel::Letra(), r.x, r.y - kTitulo + 2, panel::kTexto,
                 NombreDe(*portador) + (lado == kAjeno && otros.size() > 1 ? "  (Tab)" : ""));
   area.RellenaRect(r, panel::kFondo);
+  const FondoMochila fondo = portador->cuadriculaMochila->Fondo();
+  if (const Grafico* const grafico = banco.BuscaGrafico(kFondos[static_cast<size_t>(fondo)])) {
+    const AreaDibujo mochila = area.Parte(r);
+    mochila.PintaGrafico(0, 0, grafico);
+    if (fondo > FondoMochila::Perro)
+      mochila.RellenaRect({0, 0, std::max(kCelda, grafico->Ancho()), std::max(kCelda, grafico->Alto())}, 0,
+                          kMitad);
+  }
   for (int y = 0; y < r.alto; y += kCelda)
     for (int x = 0; x < r.ancho; x += kCelda)
       area.Marco({r.x + x, r.y + y, kCelda, kCelda}, Color565(42, 46, 39));

@@ -285,3 +285,22 @@ TEST_F(EntornoInterfaz, APuppetThatWaitsForAnEventHasNoButton) {
     EXPECT_EQ(Boton("IT_MUNECO_S").has_value(), &Quien(quien) == &Quien("RATERO"));
   }
 }
+
+TEST_F(Objetos, ABackpackHasItsAuthorsPictureBehindItsCells) {
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  const auto pixel = [this] {
+    Interfaz().AbreInventario();
+    EXPECT_TRUE(Hasta(EnInventario, 3));
+    const PuntoEntero2 p = Celda(VentanaInventario::kPropio, 0, 0);
+    const uint16_t color = Foto("mochila_propia").Fila(p.y + 9)[p.x + 9];
+    Tecla(tecla::kEsc);
+    Frames(4);
+    return color;
+  };
+  const uint16_t liso = pixel();
+  std::ifstream muestra(carpeta / "DATA/INTERFAZ/BOTONES.GRL");
+  std::string libreria{std::istreambuf_iterator<char>(muestra), {}};
+  libreria.replace(libreria.find("MOCHILA"), 7, "CUADRIC");
+  std::ofstream(carpeta / "DATA/INTERFAZ/INVENTARIO.GRL") << libreria;
+  EXPECT_NE(pixel(), liso);
+}
