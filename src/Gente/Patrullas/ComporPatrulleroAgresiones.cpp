@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "Base/utils/ParametrosGlobales.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Patrullas/ComporPatrullero.h"
@@ -21,11 +20,6 @@ namespace {
 // What the player may do to him.
 constexpr uint32_t kEnPie = kRasgoBlanco | kRasgoAcuchillable, kIndefenso = kEnPie | kRasgoRegistrable;
 constexpr uint16_t kTodasLasCategorias = (1 << kNumCategorias) - 1;
-
-bool CadaveresEnSacos() {
-  constexpr std::string_view kDato = "QUIERO_CADAVERES";
-  return parametrosGlobales && parametrosGlobales->IndiceDato(kDato) >= 0 && ParametroJuego(kDato) == 0;
-}
 
 }  // namespace
 
@@ -164,8 +158,6 @@ void ComporPatrullero::EsLlevado(CodigoMensaje codigo, ParametroMensaje parametr
 void ComporPatrullero::PierdeObjeto(Bicho& objeto) {
   if (objeto.tipo == TipoBicho::TRAJEGENERICO) {
     DesnudaSoldado(*dueno, tipo.japones);
-    if ((dueno->estado & Bicho::kMuerto) && CadaveresEnSacos())
-      dueno->CambiaRepresentacion("sacodesnudo.ani");
     robo.Anota(dueno->GetLugar());
   } else if (objeto.clasesRecogida & kRecogidaArma) {
     dueno->estado |= Bicho::kDesarmado;

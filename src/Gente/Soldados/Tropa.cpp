@@ -56,7 +56,10 @@ void EquipaSoldado(Bicho& soldado, Disparador& disparador, std::string_view mode
 }
 
 void DesnudaSoldado(Bicho& soldado, bool japones) {
-  soldado.CambiaRepresentacion(japones ? "DesnudoJapo.ani" : "desnudo.ani");
+  constexpr std::string_view kDato = "QUIERO_CADAVERES";
+  const bool enSaco = (soldado.estado & Bicho::kMuerto) && parametrosGlobales &&
+                      parametrosGlobales->IndiceDato(kDato) >= 0 && ParametroJuego(kDato) == 0;
+  soldado.CambiaRepresentacion(enSaco ? "sacodesnudo.ani" : japones ? "DesnudoJapo.ani" : "desnudo.ani");
   soldado.estado |= Bicho::kSinUniforme;
   soldado.marcas |= kMarcaDesnudo;
 }

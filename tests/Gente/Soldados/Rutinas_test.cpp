@@ -3,6 +3,7 @@
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Cosas/Decorado/ComporTelefono.h"
 #include "Cosas/Decorado/ComporVentana.h"
+#include "Cuerpo/Animadores/RepresentacionAnimacion.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/EntornoSoldados.h"
 #include "Mundo/Geometria/Lugares.h"
@@ -301,6 +302,15 @@ TEST_F(Rutinas, ANakedComradeTellsWhereHeWasRobbed) {
   Aleman("KURT").puesto.lugar = En(250, 100);
   HastaQueHaga(Inspeccionar);
   Hasta([] { return DistanciaA(Quien("OTTO"), 300, 300) < 6; });
+
+  // A game without corpses shows a sack.
+  std::filesystem::copy_file(carpeta / "DATA/ANIMS/ALECABO.ANI", carpeta / "DATA/ANIMS/SACODESNUDO.ANI");
+  Pon("DATA/PARGLOBAL.DAT", "[ .DATOS_POR_NOMBRE ( ( QUIERO_CADAVERES INT 0 ) ) ]");
+  parametrosGlobales->Carga();
+  Mata("OTTO");
+  Hasta([] { return (Quien("OTTO").estado & Bicho::kMuerto) != 0; });
+  Quien("OTTO").Mensaje(M::OBJETO_SALE, Quien("TRAJE"));
+  EXPECT_EQ(Quien("OTTO").animador->GetRepresentacion().nombre, "sacodesnudo.ani");
 }
 
 TEST_F(Rutinas, AGunnerWhoseGunIsGoneKeepsGuardWhereHeIs) {
