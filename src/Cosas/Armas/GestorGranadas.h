@@ -11,6 +11,8 @@ class GestorGranadas {
     pendientes.push_back({lugar, ticks, origen});
   }
   void Actualiza();  // once a tick, before the explosions
+  // Every tick of a throw at that place: whoever idles there runs clear of it, but for the thrower.
+  static void Ahuyenta(const PosicionMundo& lugar, const Bicho& lanzador);
   void Serializa(FlujoMemoria& flujo);
 
  private:

@@ -351,7 +351,7 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       if (!FueraDeJuego()) SeRecupera();
       break;
     case EVENTO_MISION: RecibeEvento(parametro.Evento()); break;
-    // Whoever has nothing to do steps out of a vehicle's way, but not round a wall.
+    // Whoever has nothing to do steps out of a vehicle's or a grenade's way, but not round a wall.
     case AVISO_ATROPELLO:
       if (const auto* refugio = parametro.Como<PosicionMundo>();
           refugio && !actual && modo == Modo::Jugador && !movimiento.EnMarcha() && !Cautivo() &&

@@ -32,7 +32,7 @@ class Herido final : public Actividad {
   }
 };
 
-// Out of the way of a vehicle that is about to run him over.
+// Out of the way of a vehicle that is about to run him over, or of a grenade.
 class Esquivar final : public Actividad {
   static constexpr auto kEstados = Estados({{0, {Mirada::Barre}}});
 

@@ -33,6 +33,13 @@ class Granadero : public Actividad {
     vigilador.MirarAPos(blanco.lugar, CONO_NORMAL);
   }
 
+  // Until he lets go; those whom it is meant for see him swing.
+  bool SigueLanzando() {
+    if (SeAgota()) return false;
+    GestorGranadas::Ahuyenta(blanco.lugar, dueno);
+    return true;
+  }
+
   // False when that was his last.
   bool Suelta(const PosicionMundo& donde) {
     constexpr int32_t kTicksEnElAire = 10;
@@ -187,7 +194,7 @@ class LanzarGranada final : public Granadero {
     constexpr int32_t kTicksEntreDos = 15;
     if (estado == kABicho || estado == kAPunto) {
       if (estado == kABicho && !blanco.bicho) return Corre();
-      if (!SeAgota()) return;
+      if (SigueLanzando()) return;
       return Suelta(blanco.lugar) && estado == kABicho ? Pasa(kEsperando, kTicksEntreDos) : Fin();
     }
     const Estimulo* estimulo = sentidos.PrimerEstimulo();
@@ -246,7 +253,7 @@ class GranadaDesdeFuera final : public Granadero {
       if (sentidos.PrimerEstimulo() || HaFallado()) return Fin();
       if (HaLlegado()) TomaImpulso(kLanzando);
     } else if (estado == kLanzando) {
-      if (SeAgota()) {
+      if (!SigueLanzando()) {
         if (Suelta(blanco.lugar))
           Pasa(kEsperando, kTicksEsperando);
         else

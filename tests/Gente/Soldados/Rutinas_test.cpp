@@ -1,4 +1,5 @@
 // What soldiers do about lures, traps, telephones and talkers, and those among them who have a role.
+#include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Armas/ComporSenuelos.h"
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Cosas/Decorado/ComporTelefono.h"
@@ -151,17 +152,33 @@ TEST_F(Rutinas, AGrenadierOfAnOlderGameStillLooksForMarkedWindows) {
   EXPECT_TRUE(otto.vista->categorias & kMarcaVentanaInteresante);
 }
 
-TEST_F(Rutinas, GrenadesAreForGroups) {
+TEST_F(Rutinas, GrenadesAreForGroupsAndWhoIdlesRunsFromThem) {
   for (const int apartado : {300, 40}) {
-    ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0, "NUM_GRANADAS 1") + Personaje("BREVANE", 400, 100) +
-                        Personaje("RATERO", 400, 100 + apartado)));
+    ASSERT_TRUE(Empieza(Soldado("OTTO", 250, 750, 0, "NUM_GRANADAS 2") + Personaje("BREVANE", 400, 750) +
+                        Personaje("RATERO", 400, 750 - apartado) +
+                        Soldado("KURT", 440, 770, 0, "ALCANCE 5")));
     Hasta([] { return Aleman().Hace(LanzarGranada) || Aleman().Hace(Perseguir); });
     EXPECT_EQ(Aleman().Hace(LanzarGranada), apartado == 40);
   }
-  CompruebaGrabacion(3);
-  Hasta([] { return Herido("BREVANE") && Herido("RATERO"); });
-  EXPECT_FALSE(Aleman().sentidos.LlevaGranadas());
-  EXPECT_FALSE(Herido("OTTO"));
+  Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(400, 790)}, false, "RATERO");
+  CompruebaGrabacion(20);
+  Hasta([] { return Herido("RATERO"); });
+  for (const char* const token : {"OTTO", "KURT", "BREVANE"}) EXPECT_FALSE(Herido(token)) << token;
+}
+
+TEST_F(Rutinas, FromAGrenadeOneRunsToTheWatersEdgeButNotIn) {
+  EscritorSEC muelle("YARD");
+  EscritorSEC::Suelo agua = Losa(450, 0, 1000, 1000);
+  agua.suelo = TipoSuelo::Agua;
+  for (const auto& losa : {Losa(0, 0, 450, 1000), agua}) muelle.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", muelle.Bytes());
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 300, 180) + Soldado("KURT", 350, 300, 0) +
+                      Personaje("BREVANE", 350, 600)));
+  Corre(2);
+  for (const float y : {300.0f, 600.0f}) mundo->Armas().granadas.Anade(En(330, y), 28, &Quien("OTTO"));
+  Corre(27);
+  for (const char* const token : {"KURT", "BREVANE"})
+    EXPECT_NEAR(Quien(token).GetPosicion().x, 450, 3) << token;
 }
 
 TEST_F(Rutinas, AGrenadeGoesOverALowWall) {
