@@ -58,6 +58,13 @@ std::string PorQueNoGrabaRapida() {
   return tablaCadenas->GetTextoO("NOYA", "Not saved: this is decided already. The last quick save stays.");
 }
 
+std::string QueSePierde() {
+  const auto otra = OtraMisionEnRapida();
+  return otra ? tablaCadenas->GetTextoO("NOPR", "Saving replaces the quick save in") + " " +
+                    gestorAplicacion->Misiones().Titulo(*otra) + "."
+              : "";
+}
+
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {
   gestorAplicacion->PideGrabaPartida(
       Perfil::FicheroSlot(perfil->id, slot),

@@ -18,12 +18,14 @@ bool SiguienteMision(bool abreSecundaria = false);  // starts it; false when the
 // These answer whether there is such a saved game; then the load is asked for.
 bool CargaRapida();
 bool CargaSlot(int slot);
-// The mission to which a quick load would lead, if another one is played.
+// The mission of the quick save, if another one is played.
 std::optional<NombreMision> OtraMisionEnRapida();
 // despues is told whether the game was saved. Only if it was do the texts describe the slot.
 void GrabaRapida(std::function<void(bool)> despues = {});
 // Why no quick save may take the last one's place now: the mission is decided. Empty otherwise.
 std::string PorQueNoGrabaRapida();
+// What it would cost: the quick save of another mission. Empty if nothing.
+std::string QueSePierde();
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
 
 }  // namespace campana

@@ -5,6 +5,7 @@
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
@@ -43,15 +44,32 @@ void ModoSolo::PideGrabaPartida(const std::string& fichero, std::function<void(b
     });
 }
 
-// One of another mission would end this one, so its key has to be pressed twice.
+// Whether the player asks again for what this notice warns of. The first time he is shown it.
+bool ModoSolo::Insiste(const std::string& aviso) {
+  const bool tapado = gestor.GetPantallaActual()->AplazaAvisos();  // by a notebook, which is shut for it
+  if (tapado) gestor.PideVuelta();
+  const bool insiste = !tapado && gestor.SeLee(aviso);
+  if (insiste)
+    gestor.RetiraAviso(aviso);
+  else
+    gestor.AvisaDeMision(aviso);
+  return insiste;
+}
+
+void ModoSolo::PideGrabaRapida() {
+  const std::string sePierde = campana::QueSePierde();
+  if (sePierde.empty() ||
+      Insiste(sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it.")))
+    campana::GrabaRapida(CuentaGuardado);
+}
+
+// One of another mission would end this one.
 void ModoSolo::PideCargaRapida() {
   if (const auto otra = campana::OtraMisionEnRapida()) {
     const std::string aviso = gestor.Mapeador().ConTeclas(tablaCadenas->GetTextoO(
                                   "NOTR", "{QUICK_LOAD} once more leaves this for the quick save in")) +
                               " " + gestor.misiones.Titulo(*otra) + ".";
-    const bool tapado = gestor.GetPantallaActual()->AplazaAvisos();  // by a notebook, which is shut for it
-    if (tapado) gestor.PideVuelta();
-    if (tapado || !gestor.SeLee(aviso)) return gestor.AvisaDeMision(aviso);
+    if (!Insiste(aviso)) return;
   }
   if (!campana::CargaRapida()) gestor.Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
 }

@@ -13,6 +13,7 @@ class ModoSolo final : public ModoPartida {
   void PideArrancaMision(const NombreMision& mision) override;
   void PideCargaPartida(const std::string& fichero) override;
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) override;
+  void PideGrabaRapida() override;
   void PideCargaRapida() override;
   void ConmutaInvisible() override;
   void ConmutaSinChequeoDistancia() override;
@@ -22,5 +23,7 @@ class ModoSolo final : public ModoPartida {
   TipoPantalla PantallaPara(TipoPantalla tipo) const override { return tipo; }
 
  private:
+  bool Insiste(const std::string& aviso);
+
   GestorAplicacion& gestor;
 };

@@ -39,7 +39,7 @@ bool OrdenesTeclado(OrdenJuego orden) {
       if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
         gestorAplicacion->AvisaDeMision(porQueNo);
       else
-        campana::GrabaRapida(CuentaGuardado);
+        gestorAplicacion->Modo().PideGrabaRapida();
       return true;
     case OrdenJuego::QUICK_LOAD: gestorAplicacion->Modo().PideCargaRapida(); return true;
     case OrdenJuego::IR_A_MENU: gestorAplicacion->PideMenuEnJuego(); return true;

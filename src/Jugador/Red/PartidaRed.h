@@ -112,6 +112,7 @@ class PartidaRed final : public ModoPartida {
   void PideCargaPartida(const std::string& /*fichero*/) override { Pide(kCargar); }
   // For all. Whom it would cost something is told so first, and has to ask again.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) override;
+  void PideGrabaRapida() override { PideGrabaPartida({}, {}); }
   void PideCargaRapida() override { Pide(kCargar); }
   void ConmutaInvisible() override { PideTruco(kInvisible); }
   void ConmutaSinChequeoDistancia() override { PideTruco(kSinChequeoDistancia); }

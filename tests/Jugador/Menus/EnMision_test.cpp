@@ -27,6 +27,16 @@ class EnMision : public EntornoMenus {
     ASSERT_TRUE(Arranca({"-Warp", "IS"}));
     Frames(2);
   }
+  void JuegaOtraQueLaGuardada() {
+    Juega();
+    Pulsa(kF5);
+    Frames(3);
+    gestorAplicacion->PideArrancaMision({.nombre = "POZO", .carpeta = "IS"});
+    Frames(5);
+    gestorAplicacion->PideJuego();  // without the briefing
+    Frames(2);
+    ASSERT_TRUE(campana::OtraMisionEnRapida());
+  }
   static TipoPantalla Actual() { return gestorAplicacion->GetTipoPantalla(); }
   static const Superficie& Vista() { return ventanaPrincipal->dispositivo.Frontal(); }
   void Manten(int codigo, int frames) {
@@ -136,20 +146,25 @@ TEST_F(EnMision, AMissionThatStandsStillIsSavedAndLoadedByTheSameKeys) {
 }
 
 TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyLoadedByASecondPress) {
-  Juega();
-  const NombreMision guardada = partida->GetMision();
-  Pulsa(kF5);
-  Frames(3);
-  gestorAplicacion->PideArrancaMision({.nombre = "POZO", .carpeta = "IS"});
-  Frames(5);
-  gestorAplicacion->PideJuego();  // without the briefing
-  Frames(2);
+  JuegaOtraQueLaGuardada();
+  const NombreMision guardada = *campana::OtraMisionEnRapida();
   Pulsa(kF9);
   Frames(3);
   EXPECT_EQ(partida->GetMision().nombre, "POZO");
   Pulsa(kF9);
   Frames(3);
   EXPECT_EQ(partida->GetMision(), guardada);
+}
+
+TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
+  JuegaOtraQueLaGuardada();
+  gestorAplicacion->PideLibreta();  // hides the notice, so it is shut
+  Frames(2);
+  Pulsa(kF5);
+  EXPECT_EQ(Actual(), TipoPantalla::Juego);
+  EXPECT_TRUE(campana::OtraMisionEnRapida());
+  Pulsa(kF5);
+  EXPECT_FALSE(campana::OtraMisionEnRapida());
 }
 
 TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
