@@ -32,13 +32,18 @@ ProgresoPerfil::Textos Describe() {
                          partida->GetTick() / partida->GetTicksPorSegundo());
 }
 
-void Graba(PantallaConMenu& pantalla, int slot) {
-  const auto graba = [&pantalla, slot] { campana::GrabaSlot(slot, Describe(), Despues(pantalla)); };
-  if (!perfil->HaySlot(slot)) return graba();
-  pantalla.Pregunta(Traduce("Q006", "Save over this game?"),
-                    {Traduce("F021", "Save"), Traduce("Q007", "Keep it")}, [graba](int respuesta) {
+// What is lost by it is asked about first; empty if nothing is.
+void GrabaSiQuiere(PantallaConMenu& pantalla, std::string_view pregunta, std::function<void()> graba) {
+  if (pregunta.empty()) return graba();
+  pantalla.Pregunta(pregunta, {Traduce("F021", "Save"), Traduce("Q007", "Keep it")},
+                    [graba = std::move(graba)](int respuesta) {
                       if (respuesta == 0) graba();
                     });
+}
+
+void Graba(PantallaConMenu& pantalla, int slot) {
+  GrabaSiQuiere(pantalla, perfil->HaySlot(slot) ? Traduce("Q006", "Save over this game?") : "",
+                [&pantalla, slot] { campana::GrabaSlot(slot, Describe(), Despues(pantalla)); });
 }
 
 constexpr FilaMenu kGrabar[] = {
@@ -111,7 +116,7 @@ void GrabaRapida(PantallaConMenu& pantalla, int) {
   if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
     pantalla.Nota(porQueNo);
   else
-    campana::GrabaRapida(Despues(pantalla));
+    GrabaSiQuiere(pantalla, campana::QueSePierde(), [&pantalla] { campana::GrabaRapida(Despues(pantalla)); });
 }
 
 void CargaRapida(PantallaConMenu& pantalla) {

@@ -167,6 +167,19 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   EXPECT_FALSE(campana::OtraMisionEnRapida());
 }
 
+TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
+  JuegaOtraQueLaGuardada();
+  gestorAplicacion->PideMenuEnJuego();
+  Frames(2);
+  Clic({100, 232});
+  Pulsa(tecla::kEnter);  // keeps it
+  EXPECT_TRUE(campana::OtraMisionEnRapida());
+  Pulsa(kF5);
+  Pulsa(tecla::kIzquierda);
+  Pulsa(tecla::kEnter);
+  EXPECT_FALSE(campana::OtraMisionEnRapida());
+}
+
 TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   Juega();
   const auto vista = [] { return partida->GetVentanas()->Visores().Activo()->camara.GetEstado(); };
