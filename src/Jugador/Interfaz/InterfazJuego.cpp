@@ -425,6 +425,17 @@ bool InterfazJuego::EsObjetivo(Bicho& bicho) const {
   return modo == Modo::Ordenes && !ExplicaElMundo() && actual && actual->EsObjetivo(bicho);
 }
 
+// Whoever lies on the guard whom he has knocked out is to tie him by a click there: to choose him once more
+// would do nothing.
+bool InterfazJuego::SenalaDebajo(const InfoPuntoVisor& donde, Bicho& debajo) const {
+  const bool manda =
+      modo == Modo::Ordenes && !ExplicaElMundo() && !Mantenida(OrdenJuego::CURSOR_CAMARA) && !PideVistas();
+  if (!manda || !actual || actual->GetBicho() != donde.bicho || actual->ActuaSobre(donde)) return false;
+  InfoPuntoVisor bajoEl = donde;
+  bajoEl.bicho = &debajo;
+  return actual->ActuaSobre(bajoEl);
+}
+
 bool InterfazJuego::DejaPuntero() {
   if (ExplicaElMundo()) {
     ventanas.Interrogacion().Conmuta();

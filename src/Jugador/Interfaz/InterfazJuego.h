@@ -72,6 +72,7 @@ class InterfazJuego final : public ReceptorVisores {
   bool Acepta(const Bicho& bicho) const override;
   bool Acepta(const Area& zona) const override;
   bool EsObjetivo(Bicho& bicho) const override;
+  bool SenalaDebajo(const InfoPuntoVisor& donde, Bicho& debajo) const override;
   int GetCursor() const override { return static_cast<int>(cursor); }
   bool ExplicaElMundo() const override;
   void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) override;

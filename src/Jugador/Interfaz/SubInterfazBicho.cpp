@@ -187,6 +187,13 @@ bool SubInterfazBicho::SoloAndaria(const InfoPuntero& info) const {
                          VerboOrden::VETE_A_PUNTO;
 }
 
+bool SubInterfazBicho::ActuaSobre(const InfoPuntero& info) const {
+  const Orden orden = Actual(info).GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho);
+  const auto* const objetivo = std::get_if<operandos::Objetivo>(&orden.operandos);
+  return orden.verbo != VerboOrden::NULO && objetivo && objetivo->bicho == info.bicho &&
+         EstaEnDistanciaDeControl(*bicho);
+}
+
 static bool AlTelefono(const Bicho& bicho) {
   const auto* const compor = UsuarioDe(bicho);
   return compor && dynamic_cast<const AUUsarTelefono*>(compor->GetAccionEnCurso()) && !SeMueve(bicho);

@@ -27,6 +27,7 @@ class SubInterfazBicho final : public SubInterfaz {
   bool PulsaBoton(OrdenJuego orden) override;
   bool ConHerramienta() const override { return Elegida() != Herramienta::Ninguna; }
   bool SoloAndaria(const InfoPuntero& info) const override;
+  bool ActuaSobre(const InfoPuntero& info) const override;
 
   // The side from which the player has last looked at him. It says nothing of another scenario.
   struct {

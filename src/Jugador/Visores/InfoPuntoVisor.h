@@ -35,6 +35,8 @@ class ReceptorVisores {
   virtual bool Acepta(const Area&) const = 0;
   // Whether the tool in hand is meant for it: under the pointer that comes before what is nearer.
   virtual bool EsObjetivo(Bicho&) const { return false; }
+  // Whether the pointer on donde.bicho means this one, which lies under him there.
+  virtual bool SenalaDebajo(const InfoPuntoVisor& /*donde*/, Bicho& /*debajo*/) const { return false; }
   virtual int GetCursor() const = 0;
   virtual bool ExplicaElMundo() const = 0;  // whether help texts tell what the pointer rests on
 

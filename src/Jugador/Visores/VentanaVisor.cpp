@@ -293,6 +293,7 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   PonSuelo(info, escenario);
   info.zona = ZonaEn(info, escenario);
   info.bicho = BichoEn(info, escenario);
+  if (Bicho* const debajo = info.bicho ? BichoEn(info, escenario) : nullptr) info.bicho = debajo;
   info.doble = DobleEn(info, escenario);
   return info;
 }
@@ -340,7 +341,8 @@ Bicho* VentanaVisor::BichoEn(const InfoPuntoVisor& info, int escenario) const {
     bool esObjetivo = false;
     for (Bicho* const b : mundo->Conjunto(c)) {
       if (b->GetEscenario() != escenario || !b->zonaSeleccion || (receptor && !receptor->Acepta(*b)) ||
-          !EnVolumen(*b->zonaSeleccion, info.enImagen, info.proyeccion))
+          !EnVolumen(*b->zonaSeleccion, info.enImagen, info.proyeccion) ||
+          (info.bicho && (!receptor || !receptor->SenalaDebajo(info, *b))))
         continue;
       const bool suyo = receptor && receptor->EsObjetivo(*b);
       if (hallado && (suyo != esObjetivo ? esObjetivo : !VaAntes(*b, *hallado, info))) continue;

@@ -81,6 +81,7 @@ class VentanaVisor final : public V_Ventana {
   // What PuntoEn tells, in the scenario that lies there; null for nothing.
   void PonSuelo(InfoPuntoVisor& info, int escenario) const;
   Area* ZonaEn(const InfoPuntoVisor& info, int escenario) const;
+  // Once info names somebody: what is meant under him.
   Bicho* BichoEn(const InfoPuntoVisor& info, int escenario) const;
   Bicho* DobleEn(const InfoPuntoVisor& info, int escenario) const;
 

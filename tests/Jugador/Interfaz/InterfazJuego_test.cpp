@@ -304,6 +304,38 @@ TEST_F(EntornoInterfaz, OfWhatLiesTogetherThePointerFindsWhatIsDrawnThere) {
   EXPECT_EQ(bajo(Quien("LLAVE").GetPosicion()), "LLAVE");
 }
 
+TEST_F(EntornoInterfaz, WhoAloneIsChosenHidesNothingThatHeCanUse) {
+  Empieza(Aliado("BREVANE", 300, 270, "( AUAmordazar [ ] ) ( AUUsarBotiquin [ ] )",
+                 ".BICHOS ( MACRO BOTIQUIN ENDMACRO )") +
+          Aliado("ESPIA", 200, 300) + " MACRO SOLDADO TOKEN GUARDIA X 300 Y 275 ENDMACRO ");
+  Bicho &brevane = Quien("BREVANE"), &guardia = Quien("GUARDIA");
+  guardia.SetComportamiento(nullptr);
+  guardia.SetZonaSeleccionCharco(30);
+  const auto bajoPuntero = [this] {
+    Senala(Pixel("BREVANE", 4));
+    Frames(2);
+    return partida->GetVentanas()->Visores().Activo()->BajoPuntero()->bicho.Get();
+  };
+  EXPECT_EQ(bajoPuntero(), &brevane) << "there is nothing to be done with who is awake";
+  guardia.marcas |= kMarcaAtontado;
+  EXPECT_EQ(bajoPuntero(), &guardia);
+  EXPECT_EQ(CursorActual(), Cursor::Amordaza);
+
+  Interfaz().ProcesaOrden(OrdenJuego::CAMARA);
+  EXPECT_EQ(bajoPuntero(), &brevane) << "the view is to follow him";
+  Interfaz().ProcesaOrden(OrdenJuego::CAMARA);
+  brevane.vida -= 10;
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_BOTIQUIN);
+  EXPECT_EQ(bajoPuntero(), &brevane);
+  EXPECT_EQ(CursorActual(), Cursor::Cura) << "himself";
+  Interfaz().GetPanelActual()->Deselecciona();
+  for (const std::vector<Bicho*>& otros : {std::vector{&Quien("ESPIA")}, {&Quien("ESPIA"), &brevane}}) {
+    Interfaz().SeleccionaLista(otros);
+    EXPECT_EQ(bajoPuntero(), &brevane);
+    EXPECT_EQ(CursorActual(), Cursor::Selecciona);
+  }
+}
+
 TEST_F(EntornoInterfaz, AClickRightBehindAWalkingSoldierIsMeantForHim) {
   Empieza(Aliado("BREVANE", 150, 450) + R"(MACRO SOLDADO TOKEN GUARDIA X 300 Y 270 RUTAS
       ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 500 270 0 ) ] )
