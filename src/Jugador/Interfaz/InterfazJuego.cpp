@@ -496,17 +496,17 @@ void InterfazJuego::SiguePaseante(const InfoPuntero* info) {
 
 // Whoever clicks on a soldier who walks hits the ground beside him as often as not, and sends his own man
 // there. One who has been knocked out falls from under the pointer, and is to be tied up in a hurry; whoever
-// has nothing in hand any more may walk by.
+// has nothing in hand any more may walk by, though not by a click on himself.
 InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   constexpr float kUnPaso = 20;
   InfoPuntero con = info;
-  const bool nadie = !info.bicho && !info.doble && !info.zona;
-  const bool yace =
-      paseante.bicho && paseante.bicho->marcas & kMarcasSinSentido && actual && actual->ConHerramienta();
-  const bool seVa = paseante.bicho && (paseante.frames > 0 || yace);
-  if (nadie && seVa && EnSuEscenario(info, *paseante.bicho) && Acepta(*paseante.bicho) &&
-      DistanciaA(*paseante.bicho, info) <= kUnPaso)
-    con.bicho = paseante.bicho;
+  if (!paseante.bicho || info.doble || info.zona) return con;
+  Bicho& suyo = *paseante.bicho;
+  const bool aturdido = suyo.marcas & kMarcasSinSentido && actual && actual->ConHerramienta();
+  const bool esEl = info.bicho ? suyo.marcas & kMarcasIndefenso && SenalaDebajo(info, suyo)
+                               : paseante.frames > 0 || aturdido;
+  if (esEl && EnSuEscenario(info, suyo) && Acepta(suyo) && DistanciaA(suyo, info) <= kUnPaso)
+    con.bicho = &suyo;
   return con;
 }
 

@@ -362,6 +362,28 @@ TEST_F(Campana, ASecondClickWhereAGuardHasStoodTiesHimUp) {
   EXPECT_TRUE(Hasta([] { return Quien("PORTERO").marcas & kMarcaAmordazado; }));
 }
 
+TEST_F(Campana, WhoHasCrawledUpToAGuardKnocksHimOutTiesAndLiftsHimByClicksInOnePlace) {
+  Empieza("POZO");
+  Bicho &brevane = Quien("BREVANE"), &guardia = Quien("CENTINELA");
+  const Vector3 pecho = guardia.GetPosicion() + Vector3{0, 0, 28};
+  brevane.MueveA(En(guardia.GetPosicion() + Vector3{0, 60, 0}), 270);
+  Interfaz().ProcesaOrden(OrdenJuego::AGACHARSE_LEVANTARSE);
+  ASSERT_TRUE(Hasta([&] { return brevane.estado & Bicho::kTumbado; }));
+  Frames(30);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  ASSERT_EQ(Sobre(pecho), Cursor::Atonta);
+  Clic(Pixel(pecho));
+  ASSERT_TRUE(Hasta([&] { return guardia.marcas & kMarcaAtontado; }));
+  Frames(50);  // Brevane lies down on him
+  EXPECT_EQ(CursorActual(), Cursor::Amordaza);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PATA", ""));
+  Clic(Pixel(pecho));
+  ASSERT_TRUE(Hasta([&] { return guardia.marcas & kMarcaAmordazado; }));
+  EXPECT_TRUE(Hasta([] { return CursorActual() == Cursor::CogeCuerpo; }));
+  Clic(Pixel(pecho));
+  EXPECT_TRUE(Hasta([&] { return brevane.personaje->bichoCargado == &guardia; }));
+}
+
 TEST_F(Campana, FromTheLiftTheyWalkOntoTheFloorToWhichTheyHaveRiddenUp) {
   constexpr Vector3 kTerraza{830, 300, 70}, kSuelo{740, 120, 0};
   Empieza("RAILES", {{"MACRO CAMION", Aliado("ESPIA", 700, 130, "( AUUsarAscensor [ ] )",
