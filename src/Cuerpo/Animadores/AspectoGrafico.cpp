@@ -37,7 +37,7 @@ bool AspectoGrafico::Actualiza() {
   }
   objeto->PonColor(color);
   objeto->nivel = GetNivel();
-  objeto->soloTapado = soloTapado;
+  objeto->tapada = tapada;
   return true;
 }
 

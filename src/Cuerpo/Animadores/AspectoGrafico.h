@@ -10,6 +10,7 @@
 
 class GEItemDibujo;
 class GEObjetoSilueta;
+enum class LineaTapada;
 struct ProyeccionVista;
 
 // It shows what one player points at, so it is no part of the simulation, nor of saved games.
@@ -30,8 +31,8 @@ class AspectoGrafico {
 
   void CambiaModo(Modo nuevo);  // does nothing when it is in that mode already
   void PonColor(Rgb c) { color = c; }
-  void PonSoloTapado(bool si) { soloTapado = si; }  // then it glows only where scenery is in front of it
-  void Termina() { terminar = true; }               // ends the glow in the way of its mode
+  void PonTapada(LineaTapada como) { tapada = como; }
+  void Termina() { terminar = true; }  // ends the glow in the way of its mode
 
   bool Actualiza();  // once a tick; false when it is out
   int GetNivel() const;
@@ -46,6 +47,7 @@ class AspectoGrafico {
   GEObjetoSilueta* objeto = nullptr;  // the item's
   Modo modo = Modo::Ninguno;
   Rgb color;
-  bool terminar = false, soloTapado = false;
+  LineaTapada tapada{};
+  bool terminar = false;
   int nivel = 0;  // below 0 while a pulse is fading
 };

@@ -5,6 +5,7 @@
 
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
+#include "Medios/EngineGrafico/GEObjetoSilueta.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -75,10 +76,13 @@ void Resaltado::Activa(uint32_t cuales) {
 }
 
 void Resaltado::Enciende(Rgb color, Modo modo, bool soloTapado) {
+  const LineaTapada tapada = soloTapado                        ? LineaTapada::Sola
+                             : motivos & Bicho::kResalteTapado ? LineaTapada::Solida
+                                                               : LineaTapada::Luz;
   ConCadaSilueta([&](AspectoGrafico& silueta) {
     silueta.CambiaModo(modo);
     silueta.PonColor(color);
-    silueta.PonSoloTapado(soloTapado);
+    silueta.PonTapada(tapada);
   });
 }
 
@@ -89,6 +93,10 @@ void Resaltado::TerminaContorno() {
 // The first reason counts.
 void Resaltado::Elige() {
   if (bicho.GetTransporte() || bicho.GetRemolcador() || bicho.GetPortador()) ticksTemporal = 0;
+  if (ticksTapado > 0)
+    --ticksTapado;
+  else
+    Quita(Bicho::kResalteTapado);
   if (motivos & Bicho::kResalteDestello) {
     if (std::exchange(destelloPendiente, false)) Enciende(kDorado, Modo::Barrido);
     return;
@@ -109,8 +117,7 @@ void Resaltado::Elige() {
     if (ticksHallazgo-- > 0) return Enciende(ColorHallazgo(), Modo::Fundido);
     Quita(Bicho::kResalteHallazgo);
   } else if (motivos & Bicho::kResalteTapado) {
-    if (ticksTapado-- > 0) return Enciende(kRojoVivo, Modo::Fundido, true);
-    Quita(Bicho::kResalteTapado);
+    return Enciende(kRojoVivo, Modo::Fundido, true);
   }
   TerminaContorno();
 }

@@ -178,16 +178,15 @@ void GEObjetoSilueta::PintaConMascara(const AreaDibujo& area, size_t vista, cons
                                       const DesplazamientoVista& d, MascaraGrafica* mascara) {
   const FiguraVista& f = vistas[vista].figura;
   const Punto2 p = d.En(f.punto);
-  std::unique_ptr<MascaraGrafica> inversa;
-  if (soloTapado) {
-    if (!mascara || !mascara->TienePiezas()) return;
-    inversa = std::make_unique<MascaraInversa>(mascara->TomaRecorte(enMascara[vista], 0));
+  const auto pinta = [&](ModoMezcla modo, MascaraGrafica* m) {
+    area.PintaGraficoF(
+        p.x, p.y, f.escala * d.escala, f.grafico,
+        {.modo = modo, .mascara = m, .nivelMascara = f.nivelMascara, .escalaMascara = f.escalaMascara});
+  };
+  // The rows that a flash hasn't got to would be black.
+  if (tapada != LineaTapada::Luz && luz == Luz::Nivel && mascara && mascara->TienePiezas()) {
+    MascaraInversa inversa(mascara->TomaRecorte(enMascara[vista], 0));
+    pinta(kSolido, &inversa);
   }
-  area.PintaGraficoF(p.x, p.y, f.escala * d.escala, f.grafico,
-                     {.modo = soloTapado ? kSolido : kSuma,  // light alone is lost on a sunlit wall
-                      .mascara = inversa      ? inversa.get()
-                                 : conMascara ? mascara
-                                              : nullptr,
-                      .nivelMascara = f.nivelMascara,
-                      .escalaMascara = f.escalaMascara});
+  if (tapada != LineaTapada::Sola) pinta(kSuma, conMascara ? mascara : nullptr);
 }

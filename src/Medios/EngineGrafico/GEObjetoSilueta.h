@@ -10,6 +10,13 @@
 
 class GEItemDibujo;
 
+// How an outline shows what the scenery hides. Light alone is lost on a sunlit wall.
+enum class LineaTapada {
+  Luz,     // as it shows the rest
+  Solida,  // by a solid line, too
+  Sola     // by a solid line, and the rest not at all
+};
+
 class GEObjetoSilueta final : public GEObjeto3D {
  public:
   enum class Luz {
@@ -39,8 +46,8 @@ class GEObjetoSilueta final : public GEObjeto3D {
   int nivel = 0;            // 0 to 31
   int barrido = 0;          // the bright row, from below
   bool conMascara = false;  // else it is seen through the scenery
-  bool soloTapado = false;  // only what the scenery hides has a line
-  bool conAlias;            // softer at its sides; as the game's parameters say
+  LineaTapada tapada = LineaTapada::Luz;
+  bool conAlias;  // softer at its sides; as the game's parameters say
 
  private:
   class Mancha;

@@ -51,19 +51,26 @@ TEST_F(Mostrado, OnesOwnPeopleAreOutlinedWhereTheSceneryHidesThem) {
   Juega("PRESA");
   gestorAplicacion->PideJuego();
   Frames(3);
-  const auto linea = [this](const char* quien, const Vector3& donde) {
-    Quien(quien).MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
-    partida->GetVentanas()->Visores().Activo()->camara.CentraEn(donde);
-    Frames(20);
+  const auto deColor = [](const char* quien, uint16_t color) {
     const Superficie s = Foto("silueta");
     const PuntoEntero2 pies = Pixel(quien, 0);
     int64_t pixeles = 0;
     for (int y = pies.y - 60; y < pies.y; ++y)
-      pixeles += std::count(s.Fila(y) + pies.x - 20, s.Fila(y) + pies.x + 20, Color565(216, 24, 8));
+      pixeles += std::count(s.Fila(y) + pies.x - 20, s.Fila(y) + pies.x + 20, color);
     return pixeles;
+  };
+  const auto linea = [&](const char* quien, const Vector3& donde) {
+    Quien(quien).MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
+    partida->GetVentanas()->Visores().Activo()->camara.CentraEn(donde);
+    Frames(20);
+    return deColor(quien, Color565(216, 24, 8));
   };
   constexpr Vector3 kTrasLaTorre{720, 510, 0};
   EXPECT_GT(linea("ARTIFICIERO", kTrasLaTorre), 50);
+  Senala(Pixel("ARTIFICIERO"));
+  Frames(1);
+  EXPECT_GT(deColor("ARTIFICIERO", Color565(160, 0, 0)), 50) << "no less so while he is pointed at";
+  Senala({});
   EXPECT_EQ(linea("ARTIFICIERO", {620, 250, 0}), 0) << "in the open";
   EXPECT_EQ(linea("RONDA", kTrasLaTorre), 0) << "nobody of theirs";
 }
