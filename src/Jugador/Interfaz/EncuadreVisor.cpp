@@ -175,12 +175,16 @@ void CentraVisorEnBicho(VentanaVisor& visor, const Bicho& bicho, const Vector3& 
   const int escenario = EscenarioMostrado(p);
   if (camara.GetEscenario() == escenario && visor.EsVisible(p.punto) && CamaraVePunto(p, camara.GetAngulos()))
     return camara.VeA(p.punto);
+  const bool entra = camara.GetEscenario() != escenario;
   camara.CentraEn(p.punto, escenario);
-  if (camara.GetEscenario() != escenario || CamaraVePunto(p, camara.GetAngulos())) return;
+  if (camara.GetEscenario() != escenario) return;
+  const bool seVe = CamaraVePunto(p, camara.GetAngulos());
+  if (seVe && !entra) return;
   const SubInterfazBicho* const panel = partida->GetVentanas()->Interfaz().BuscaPanelDeBicho(bicho);
-  const bool desdeSuLado =
-      panel && panel->camara.escenario == escenario && CamaraVePunto(p, panel->camara.angulos);
-  camara.PonAngulos(desdeSuLado ? panel->camara.angulos : BuscaAngulo(p, camara.GetAngulos()));
+  if (panel && panel->camara.escenario == escenario && CamaraVePunto(p, panel->camara.angulos))
+    camara.PonAngulos(panel->camara.angulos);
+  else if (!seVe)
+    camara.PonAngulos(BuscaAngulo(p, camara.GetAngulos()));
   camara.CentraEn(p.punto);
 }
 

@@ -221,6 +221,8 @@ TEST_F(EntornoInterfaz, EachInAHouseIsSeenFromTheSideThatThePlayerChoseForHim) {
   EXPECT_NE(elegido, primero);
   EXPECT_NE(lado("HEDDA"), elegido) << "he couldn't be seen from there";
   EXPECT_EQ(lado("BREVANE"), elegido);
+  partida->GetVentanas()->Visores().Activo()->camara.CentraEn({300, 270, 0}, 0);
+  EXPECT_EQ(lado("BREVANE"), elegido) << "from outdoors, too";
 
   const Vector3 trasElMuro{555, 435, 0};
   lado("HEDDA");
