@@ -18,6 +18,7 @@
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
+#include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Jugador/Interfaz/Destellos.h"
 #include "Jugador/Interfaz/EncuadreVisor.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
@@ -225,11 +226,13 @@ void InterfazJuego::AtiendeCaidos() {
   }
 }
 
-// The ring at the feet of who is selected. In a vehicle it would lie across that.
+// The ring at the feet of who is selected, which would lie across a vehicle, and the line around whoever is
+// hidden.
 void InterfazJuego::PonMarcas() {
   const MarcaSeleccion marca = actual == &grupo ? MarcaSeleccion::EnGrupo : MarcaSeleccion::Solo;
   for (Bicho* const bicho : GetOfrecidos()) {
     bicho->ActivaResaltado(Bicho::kResalteTapado);
+    if (Bicho* const vehiculo = VehiculoDe(*bicho)) vehiculo->ActivaResaltado(Bicho::kResalteTapado);
     if (bicho->animador)
       bicho->animador->PonMarcaSeleccion(actual && actual->ContieneBicho(*bicho) && !bicho->GetTransporte()
                                              ? marca

@@ -21,6 +21,21 @@ class Mostrado : public EntornoInterfaz {
     Foto("mostrado");
     return Quien(token).animador->GetItem().SeVe();
   }
+
+  static constexpr uint16_t kLinea = Color565(216, 24, 8);  // around who is hidden
+  static void Pon(std::string_view quien, const Vector3& donde) {
+    Quien(quien).MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
+    partida->GetVentanas()->Visores().Activo()->camara.CentraEn(donde);
+  }
+  // How many pixels there are around his picture.
+  static int64_t DeColor(std::string_view quien, uint16_t color) {
+    const Superficie s = Foto("silueta");
+    const PuntoEntero2 pies = Pixel(quien, 0);
+    int64_t pixeles = 0;
+    for (int y = pies.y - 60; y < pies.y + 30; ++y)
+      pixeles += std::count(s.Fila(y) + pies.x - 60, s.Fila(y) + pies.x + 60, color);
+    return pixeles;
+  }
 };
 
 }  // namespace
@@ -51,28 +66,34 @@ TEST_F(Mostrado, OnesOwnPeopleAreOutlinedWhereTheSceneryHidesThem) {
   Juega("PRESA");
   gestorAplicacion->PideJuego();
   Frames(3);
-  const auto deColor = [](const char* quien, uint16_t color) {
-    const Superficie s = Foto("silueta");
-    const PuntoEntero2 pies = Pixel(quien, 0);
-    int64_t pixeles = 0;
-    for (int y = pies.y - 60; y < pies.y; ++y)
-      pixeles += std::count(s.Fila(y) + pies.x - 20, s.Fila(y) + pies.x + 20, color);
-    return pixeles;
-  };
-  const auto linea = [&](const char* quien, const Vector3& donde) {
-    Quien(quien).MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
-    partida->GetVentanas()->Visores().Activo()->camara.CentraEn(donde);
+  const auto linea = [this](const char* quien, const Vector3& donde) {
+    Pon(quien, donde);
     Frames(20);
-    return deColor(quien, Color565(216, 24, 8));
+    return DeColor(quien, kLinea);
   };
   constexpr Vector3 kTrasLaTorre{720, 510, 0};
   EXPECT_GT(linea("ARTIFICIERO", kTrasLaTorre), 50);
   Senala(Pixel("ARTIFICIERO"));
   Frames(1);
-  EXPECT_GT(deColor("ARTIFICIERO", Color565(160, 0, 0)), 50) << "no less so while he is pointed at";
+  EXPECT_GT(DeColor("ARTIFICIERO", Color565(160, 0, 0)), 50) << "no less so while he is pointed at";
   Senala({});
   EXPECT_EQ(linea("ARTIFICIERO", {620, 250, 0}), 0) << "in the open";
   EXPECT_EQ(linea("RONDA", kTrasLaTorre), 0) << "nobody of theirs";
+}
+
+TEST_F(Mostrado, SoIsWhatTheyRideIn) {
+  Juega("ADUANA");
+  gestorAplicacion->PideJuego();
+  Frames(3);
+  Pon("ARTIFICIERO", {470, 400, 0});
+  Pon("CAMION", {400, 370, 0});
+  Frames(10);
+  EXPECT_EQ(DeColor("CAMION", kLinea), 0);
+  Clic(Pixel("CAMION"));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").GetTransporte(); }));
+  Senala({});
+  Frames(10);
+  EXPECT_GT(DeColor("CAMION", kLinea), 20);
 }
 
 TEST_F(Mostrado, FootprintsOnEarthAreSeenAndFromTheSecondMissionOnGuardsFollowThem) {
