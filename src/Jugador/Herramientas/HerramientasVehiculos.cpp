@@ -42,9 +42,10 @@ bool VaDondeLoMandan(const Bicho& conductor) {
 
 class HerramientaConduceAPunto final : public HerramientaAccion {
  public:
-  Cursor GetCursor(const InfoPuntero&, Bicho& actor) const override {
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     const Habitaculo* cabina = Plaza(actor) ? actor.GetTransporte()->habitaculo.get() : nullptr;
     if (!VaDondeLoMandan(actor)) return Cursor::SoloTeclas;
+    if (!info.lugar.sector) return Cursor::SinSuelo;
     return cabina && (cabina->flagsTipo & Habitaculo::kFlota || cabina->tipo == TipoHabitaculo::Globo)
                ? Cursor::Navega
                : Cursor::Conduce;

@@ -157,6 +157,18 @@ TEST_F(Campana, APrisonerBehindALockedDoorIsFreedOnceThatIsOpenAndKeepsTheOthers
   EXPECT_EQ(Interfaz().GetOfrecidos().back(), &Quien("LANCHERO"));
 }
 
+TEST_F(Campana, WhoDrivesIsToldWhereTheGroundHasEndedThoughTheRoadGoesOn) {
+  Empieza("ADUANA");
+  const Vector3 camion = Quien("CAMION").GetPosicion();
+  Quien("ARTIFICIERO").MueveA(En(camion + Vector3{0, 60, 0}), 0);
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
+  Sobre(camion);
+  Clic(Pixel("CAMION"));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").GetTransporte(); }));
+  EXPECT_EQ(Sobre({1380, 400, 0}), Cursor::Conduce);
+  EXPECT_EQ(Sobre({1480, 400, 0}), Cursor::SinSuelo);
+}
+
 TEST_F(Campana, WhoHidesLooksAtASoldierWithoutComingOut) {
   Empieza("ESPIA");
   Manda("ESPIA", VerboOrden::ESCONDETE, operandos::Objetivo{&Quien("TONEL")});
