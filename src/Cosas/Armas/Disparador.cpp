@@ -128,6 +128,7 @@ void Disparador::AcortaTiempoApuntado() {
 void Disparador::SetPerfil(const TipoArmaChusma& suyo) {
   perfil = &suyo;
   temporizador.ticksRecarga = suyo.cadencia;
+  armas.sinCargadores = true;  // or its snipers, whom nobody gives any, would never fire
 }
 
 // Null where its crowd has no end of them, or the weapon is no item.
@@ -191,7 +192,7 @@ bool Disparador::GastaBala() {
     contadas->balas -= perfil->balasPorDisparo;
     return true;
   }
-  if (!seleccion || !seleccion->CuentaBalas()) return seleccion;
+  if (!seleccion || perfil || !seleccion->CuentaBalas()) return seleccion;
   auto* datos = seleccion->objeto ? seleccion->objeto->Datos<DatosArma>() : nullptr;
   if (!datos || datos->balas <= 0) return false;
   --datos->balas;

@@ -53,7 +53,7 @@ EntradaArma* ListaArmas::BuscaPorTipo(TipoArma tipo) const {
 }
 
 bool ListaArmas::Utilizable(const EntradaArma& arma) const {
-  return !arma.CuentaBalas() ||
+  return sinCargadores || !arma.CuentaBalas() ||
          (arma.objeto && std::ranges::any_of(Llevados(*dueno), [](const Bicho* objeto) {
             const auto* cargador = objeto->Datos<DatosCargador>();
             return cargador && cargador->balas > 0 && cargador->municion == TipoArmaPersonaje::RifleMira;

@@ -25,10 +25,12 @@ class ListaArmas {
 
   EntradaArma* BuscaPorTipo(TipoArma tipo) const;
   EntradaArma* Mejor() const;  // by priority, the earlier of two alike; null when unusable
-  // A weapon whose cartridges count needs a magazine with some.
+  // A weapon whose cartridges count needs a magazine with some, unless that is left to whoever fires it.
   bool Utilizable(const EntradaArma& arma) const;
   int32_t Indice(const EntradaArma* arma) const;  // -1 when it isn't in the list
   EntradaArma* PorIndice(int32_t i) const;
+
+  bool sinCargadores = false;  // not saved
 
  private:
   std::unique_ptr<EntradaArma> CreaEntrada(TipoArma tipo, Bicho* objeto) const;

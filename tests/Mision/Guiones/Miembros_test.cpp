@@ -443,21 +443,28 @@ TEST_F(ConGuion, AnAllySentToWhereNobodyCanStandGoesBesideIt) {
   }
 }
 
-TEST_F(ConGuion, ACrowdFiresAsItsWeaponProfileSays) {
-  Pon("DATA/PARAMETRICA/CHUSMA.DAT",
-      "[ .TIPOS_VISTA ( [ .NOMBRE KEEN ] ) .TIPOS_ARMA ( [ .NOMBRE GUN .SHOOT PISTOLA .ALCANCE_MAX 300 "
-      ".CADENCIA 90 .BALAS_INICIALES 7 .BALAS_POR_DISPARO 2 ] ) "
-      ".TIPOS_CHUSMA ( [ .NOMBRE REBEL .VISTA KEEN .ARMA GUN ] ) ]");
-  const auto rebelde = [](const char* token, int x, const std::string& claves, const std::string& suyas) {
+// One of a crowd that has this weapon profile.
+class Chusma : public ConGuion {
+ protected:
+  void PonArma(const std::string& perfil) {
+    Pon("DATA/PARAMETRICA/CHUSMA.DAT",
+        "[ .TIPOS_VISTA ( [ .NOMBRE KEEN ] ) .TIPOS_ARMA ( [ .NOMBRE GUN " + perfil +
+            " ] ) .TIPOS_CHUSMA ( [ .NOMBRE REBEL .VISTA KEEN .ARMA GUN ] ) ]");
+  }
+  static std::string Rebelde(const char* token, int x, const std::string& claves, const std::string& suyas) {
     return Peaton(token, x, 700,
                   claves +
                       " .VISTA ( VistaTriangular [ ] ) .MICUADRICULA [ .DIMCUADX 4 .DIMCUADY 3 .GFXCUAD "
                       "CUADRIC ] .COMPORTAMIENTO ( ComporAliadoScript [ .DISPARADOR [ ] .PARAMETRICO 1 "
                       ".TIPO_CHUSMA_PARAMETRICO REBEL " +
                       suyas + " ] )");
-  };
-  ASSERT_TRUE(EmpiezaCon(rebelde("JOE", 100, ".BANDO ALIADO", ".SOLDADO_ALIADO 1") +
-                         rebelde("OTTO", 450, ".BANDO ALEMAN", ".SOLDADO_ALEMAN 1 .MINUSVALIDO 1")));
+  }
+};
+
+TEST_F(Chusma, FiresAsItsWeaponProfileSays) {
+  PonArma(".SHOOT PISTOLA .ALCANCE_MAX 300 .CADENCIA 90 .BALAS_INICIALES 7 .BALAS_POR_DISPARO 2");
+  ASSERT_TRUE(EmpiezaCon(Rebelde("JOE", 100, ".BANDO ALIADO", ".SOLDADO_ALIADO 1") +
+                         Rebelde("OTTO", 450, ".BANDO ALEMAN", ".SOLDADO_ALEMAN 1 .MINUSVALIDO 1")));
   CompruebaGrabacion(100);
   EXPECT_TRUE(Aliado().Hace(Id::Guardia)) << "out of reach";
   Quien("OTTO").MueveA(En(350, 700), 0);
@@ -475,4 +482,12 @@ TEST_F(ConGuion, ACrowdFiresAsItsWeaponProfileSays) {
   ASSERT_TRUE(Quien("JOE").MeteObjeto(fusil));
   Quien("JOE").Mensaje(CodigoMensaje::OBJETO_ENTRA, fusil);
   ticksHastaUnTiro();
+}
+
+TEST_F(Chusma, ItsSniperNeedsNoMagazine) {
+  PonArma(".SHOOT RIFLE_FRANCO .BALAS_INICIALES 3");
+  ASSERT_TRUE(EmpiezaCon(Rebelde("JOE", 100, ".BANDO ALIADO", ".SOLDADO_ALIADO 1") +
+                         Rebelde("OTTO", 450, ".BANDO ALEMAN", ".SOLDADO_ALEMAN 1 .MINUSVALIDO 1")));
+  Hasta([] { return Quien("OTTO").vida < Quien("OTTO").vidaMaxima; });
+  EXPECT_EQ(Quien("JOE").BuscaObjetoDeTipo(TipoBicho::RIFLE_FRANCO)->Datos<DatosArma>()->balas, 2);
 }
