@@ -466,7 +466,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   // there. That is just what one wants with who lies knocked out.
   const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
   const bool aAlguien = despierto || ASeleccionar(Apuntado(info));
-  const bool noEsParaEl = (suyo == Cursor::Navega && EsVigilable(info.bicho)) ||
+  const bool noEsParaEl = ((suyo == Cursor::Navega || suyo == Cursor::SinSuelo) && EsVigilable(info.bicho)) ||
                           (aAlguien && !GetSeleccion().empty() && actual->SoloAndaria(info));
   if (!soloAndaria && !noEsParaEl) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;

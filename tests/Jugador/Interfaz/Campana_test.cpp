@@ -167,6 +167,11 @@ TEST_F(Campana, WhoDrivesIsToldWhereTheGroundHasEndedThoughTheRoadGoesOn) {
   ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").GetTransporte(); }));
   EXPECT_EQ(Sobre({1380, 400, 0}), Cursor::Conduce);
   EXPECT_EQ(Sobre({1480, 400, 0}), Cursor::SinSuelo);
+  const Vector3 esquina{0, 0, 50};  // of the wall, behind which there is no ground
+  EXPECT_EQ(Sobre(esquina + Vector3{0, 0, 35}), Cursor::SinSuelo);
+  Quien("BARRERO").MueveA(En(esquina), 0, false);
+  Frames(1);
+  EXPECT_EQ(CursorActual(), Cursor::VeSuVista);
 }
 
 TEST_F(Campana, WhoHidesLooksAtASoldierWithoutComingOut) {
