@@ -58,19 +58,24 @@ bool ModoSolo::Insiste(const std::string& aviso) {
 
 void ModoSolo::PideGrabaRapida() {
   const std::string sePierde = campana::QueSePierde();
-  if (sePierde.empty() ||
-      Insiste(sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it.")))
-    campana::GrabaRapida(CuentaGuardado);
+  if (!sePierde.empty()) {
+    if (!Insiste(sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it."))) return;
+    gestor.RetiraAviso(AvisoDeCarga());
+  }
+  campana::GrabaRapida(CuentaGuardado);
 }
 
-// One of another mission would end this one.
+// A quick save of another mission would end this one. Empty if it is of this one.
+std::string ModoSolo::AvisoDeCarga() const {
+  const auto otra = campana::OtraMisionEnRapida();
+  return otra ? gestor.Mapeador().ConTeclas(tablaCadenas->GetTextoO(
+                    "NOTR", "{QUICK_LOAD} once more leaves this for the quick save in")) +
+                    " " + gestor.misiones.Titulo(*otra) + "."
+              : "";
+}
+
 void ModoSolo::PideCargaRapida() {
-  if (const auto otra = campana::OtraMisionEnRapida()) {
-    const std::string aviso = gestor.Mapeador().ConTeclas(tablaCadenas->GetTextoO(
-                                  "NOTR", "{QUICK_LOAD} once more leaves this for the quick save in")) +
-                              " " + gestor.misiones.Titulo(*otra) + ".";
-    if (!Insiste(aviso)) return;
-  }
+  if (const std::string aviso = AvisoDeCarga(); !aviso.empty() && !Insiste(aviso)) return;
   if (!campana::CargaRapida()) gestor.Avisa(tablaCadenas->GetTextoO("NORA", "There is no quick save yet."));
 }
 

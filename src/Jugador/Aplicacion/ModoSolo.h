@@ -24,6 +24,7 @@ class ModoSolo final : public ModoPartida {
 
  private:
   bool Insiste(const std::string& aviso);
+  std::string AvisoDeCarga() const;
 
   GestorAplicacion& gestor;
 };

@@ -158,6 +158,10 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyLoadedByASecondPress) {
 
 TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   JuegaOtraQueLaGuardada();
+  const std::string deCarga = "F9 once more leaves this for the quick save in " +
+                              gestorAplicacion->Misiones().Titulo(*campana::OtraMisionEnRapida()) + ".";
+  Pulsa(kF9);
+  EXPECT_TRUE(gestorAplicacion->SeLee(deCarga));
   gestorAplicacion->PideLibreta();  // hides the notice, so it is shut
   Frames(2);
   Pulsa(kF5);
@@ -165,6 +169,7 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   EXPECT_TRUE(campana::OtraMisionEnRapida());
   Pulsa(kF5);
   EXPECT_FALSE(campana::OtraMisionEnRapida());
+  EXPECT_FALSE(gestorAplicacion->SeLee(deCarga)) << "it leads nowhere else any more";
 }
 
 TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
