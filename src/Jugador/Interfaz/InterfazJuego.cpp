@@ -429,8 +429,9 @@ bool InterfazJuego::EsObjetivo(Bicho& bicho) const {
 }
 
 // Whoever lies on the guard whom he has knocked out is to tie him by a click there: to choose him once more
-// would do nothing.
+// would do nothing. But nobody is sent through the door before which he stands by a click on himself.
 bool InterfazJuego::SenalaDebajo(const InfoPuntoVisor& donde, Bicho& debajo) const {
+  if (!(debajo.marcas & kMarcasIndefenso) && !debajo.clasesRecogida) return false;
   const bool manda =
       modo == Modo::Ordenes && !ExplicaElMundo() && !Mantenida(OrdenJuego::CURSOR_CAMARA) && !PideVistas();
   if (!manda || !actual || actual->GetBicho() != donde.bicho || actual->ActuaSobre(donde)) return false;

@@ -379,6 +379,14 @@ TEST_F(Campana, ASecondClickWhereAGuardHasStoodTiesHimUp) {
   EXPECT_TRUE(Hasta([] { return Quien("PORTERO").marcas & kMarcaAmordazado; }));
 }
 
+TEST_F(Campana, NobodyIsSentThroughADoorByAClickOnHimself) {
+  Empieza("POZO");
+  const Vector3 anteLaPuerta{142, 424, 0};
+  Quien("BREVANE").MueveA(En(anteLaPuerta), 0);
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  EXPECT_EQ(Sobre(anteLaPuerta + Vector3{0, 0, 20}), Cursor::Selecciona);
+}
+
 TEST_F(Campana, WhoHasCrawledUpToAGuardKnocksHimOutTiesAndLiftsHimByClicksInOnePlace) {
   Empieza("POZO");
   Bicho &brevane = Quien("BREVANE"), &guardia = Quien("CENTINELA");
