@@ -1,6 +1,7 @@
 #include "CamarasMapa.h"
 
 #include <algorithm>
+#include <climits>
 #include <optional>
 #include <set>
 

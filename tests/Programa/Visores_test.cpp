@@ -248,11 +248,15 @@ TEST_F(VisoresEnPrograma, TheMouseFindsPeopleAndGround) {
 
 TEST_F(VisoresEnPrograma, InFullScreenTheEdgeScrolls) {
   Empieza();
-  const Punto2 antes = Camara().control.GetEncuadre().esquina;
+  Punto2 antes = Camara().control.GetEncuadre().esquina;
   Raton(Suceso::Mueve, 639, 100);
   Frames(10);
   EXPECT_EQ(Camara().control.GetEncuadre().esquina, antes);
   gestorAplicacion->SetPantallaCompleta(true);
+  Frames(1);  // some versions of SDL tell now where their own pointer is
+  Raton(Suceso::Mueve, 320, 240);
+  Frames(20);
+  antes = Camara().control.GetEncuadre().esquina;
   Raton(Suceso::Mueve, 639, 100);
   Frames(10);
   EXPECT_GT(Camara().control.GetEncuadre().esquina.x, antes.x + 20);

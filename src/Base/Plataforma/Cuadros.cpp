@@ -40,8 +40,6 @@ std::span<const Boton> BotonesDe(Botones botones) {
 
 constexpr ImU32 kElegido = IM_COL32(150, 195, 245, 255), kNormal = IM_COL32(225, 225, 225, 255);
 
-bool Pulsada(SDL_Scancode tecla) { return ImGui::IsKeyPressed(tecla, false); }
-
 void PintaIcono(Icono icono, float lado) {
   static constexpr std::pair<const char*, ImU32> kIconos[] = {{"i", IM_COL32(40, 110, 200, 255)},
                                                               {"?", IM_COL32(40, 110, 200, 255)},
@@ -92,17 +90,18 @@ Respuesta Cuadro(std::string_view textoJuego, std::string_view tituloJuego, Boto
     const float alto = std::max(ImGui::GetCursorPosY(), lado + 2 * margen) + margen;
     const float paso = anchoBoton + ImGui::GetStyle().ItemSpacing.x;
     const int n = static_cast<int>(botones.size());
-    if (Pulsada(SDL_SCANCODE_TAB) || Pulsada(SDL_SCANCODE_RIGHT)) elegido = (elegido + 1) % n;
-    if (Pulsada(SDL_SCANCODE_LEFT)) elegido = (elegido + n - 1) % n;
+    if (ventana.Pulsada(SDL_SCANCODE_TAB) || ventana.Pulsada(SDL_SCANCODE_RIGHT)) elegido = (elegido + 1) % n;
+    if (ventana.Pulsada(SDL_SCANCODE_LEFT)) elegido = (elegido + n - 1) % n;
     for (int i = 0; i < n; ++i) {
       ImGui::SetCursorPos({ancho - margen - paso * static_cast<float>(n - i), alto});
       ImGui::PushStyleColor(ImGuiCol_Button, i == elegido ? kElegido : kNormal);
       if (ImGui::Button(botones[i].letrero, {anchoBoton, 0})) respuesta = botones[i].respuesta;
       ImGui::PopStyleColor();
     }
-    if (Pulsada(SDL_SCANCODE_RETURN) || Pulsada(SDL_SCANCODE_KP_ENTER) || Pulsada(SDL_SCANCODE_SPACE))
+    if (ventana.Pulsada(SDL_SCANCODE_RETURN) || ventana.Pulsada(SDL_SCANCODE_KP_ENTER) ||
+        ventana.Pulsada(SDL_SCANCODE_SPACE))
       respuesta = botones[elegido].respuesta;
-    if (Pulsada(SDL_SCANCODE_ESCAPE)) respuesta = segura;
+    if (ventana.Pulsada(SDL_SCANCODE_ESCAPE)) respuesta = segura;
     ventana.Pinta(ancho, ImGui::GetCursorPosY() + margen / 2);
     if (respuesta) return *respuesta;
   }

@@ -108,8 +108,8 @@ void PintaHoja(Hoja& hoja, size_t cual, std::vector<Gesto>& gestos) {
   ImGui::SetCursorPos({(ancho + kMargen) * escala, (alto + kMargen) * escala});
   ImGui::Dummy({0, 0});
   if (!ocupado) {
-    if (ImGui::IsKeyPressed(SDL_SCANCODE_ESCAPE, false)) gestos.push_back({Gesto::Cancela, cual});
-    if (ImGui::IsKeyPressed(SDL_SCANCODE_RETURN, false)) gestos.push_back({Gesto::Acepta, cual});
+    if (ventana->Pulsada(SDL_SCANCODE_ESCAPE)) gestos.push_back({Gesto::Cancela, cual});
+    if (ventana->Pulsada(SDL_SCANCODE_RETURN)) gestos.push_back({Gesto::Acepta, cual});
   }
   ImGui::EndChild();
 }

@@ -55,11 +55,11 @@ std::optional<std::string> Elige(std::string_view titulo, std::string_view inici
     if (!carpeta) PintaNombre(selector);
     const auto elegido = selector.Elegido();
     ImGui::BeginDisabled(!elegido);
-    acepta |= ImGui::Button("OK", {kAnchoBoton * e, 0}) || ImGui::IsKeyPressed(SDL_SCANCODE_RETURN, false);
+    acepta |= ImGui::Button("OK", {kAnchoBoton * e, 0}) || ventana.Pulsada(SDL_SCANCODE_RETURN);
     ImGui::EndDisabled();
     ImGui::SameLine();
     const bool cancela =
-        ImGui::Button("Cancel", {kAnchoBoton * e, 0}) || ImGui::IsKeyPressed(SDL_SCANCODE_ESCAPE, false);
+        ImGui::Button("Cancel", {kAnchoBoton * e, 0}) || ventana.Pulsada(SDL_SCANCODE_ESCAPE);
     ventana.Pinta(kAncho * e, ImGui::GetCursorPosY() + 6 * e);
     if (cancela) return std::nullopt;
     if (acepta && elegido) return elegido;

@@ -1,8 +1,12 @@
 #include "Base/Plataforma/VentanaImgui.h"
 
-#include <backends/imgui_impl_sdl.h>
 #include <imgui.h>
 #include <unistd.h>
+#if IMGUI_VERSION_NUM < 18700
+#include <backends/imgui_impl_sdl.h>
+#else
+#include <backends/imgui_impl_sdl2.h>
+#endif
 
 #include <algorithm>
 #include <cmath>
@@ -44,7 +48,13 @@ VentanaImgui::VentanaImgui(const char* titulo, Trato trato) {
   ImGui::GetStyle().ScaleAllSizes(escala);
   ImGuiIO& io = ImGui::GetIO();
   io.IniFilename = nullptr;
+#if IMGUI_VERSION_NUM < 18700
   ImGui_ImplSDL2_InitForSDLRenderer(ventana);
+#else
+  ImGui_ImplSDL2_InitForSDLRenderer(ventana, pintor);
+  SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "1");  // which that takes from all windows
+  io.ConfigInputTrickleEventQueue = false;        // else letters come later than the Enter or click after them
+#endif
 
   static const ImWchar kSignos[] = {0x20, 0x17F, 0x2010, 0x20AC, 0};
   if (access(kLetra, R_OK) == 0)
@@ -57,7 +67,7 @@ VentanaImgui::VentanaImgui(const char* titulo, Trato trato) {
   letras = SDL_CreateTexture(pintor, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, ancho, alto);
   SDL_UpdateTexture(letras, nullptr, pixeles, 4 * ancho);
   SDL_SetTextureBlendMode(letras, SDL_BLENDMODE_BLEND);
-  io.Fonts->SetTexID(letras);
+  io.Fonts->SetTexID(reinterpret_cast<ImTextureID>(letras));
 }
 
 VentanaImgui::~VentanaImgui() {
@@ -87,12 +97,17 @@ bool VentanaImgui::Toma(const SDL_Event& e) {
   if (e.type < SDL_WINDOWEVENT || e.type > SDL_MOUSEWHEEL || e.window.windowID != SDL_GetWindowID(ventana))
     return false;
   ImGui::SetCurrentContext(contexto);
+  if (e.type == SDL_KEYDOWN && !e.key.repeat) pulsadas.push_back(e.key.keysym.scancode);
   if (e.type == SDL_KEYUP)
     soltadas.push_back(e);
-  else
+  else if (e.type < SDL_MOUSEMOTION || e.type == SDL_MOUSEWHEEL)  // AnotaRaton has the rest
     ImGui_ImplSDL2_ProcessEvent(&e);
   AnotaRaton(e);
   return true;
+}
+
+bool VentanaImgui::Pulsada(SDL_Scancode tecla) const {
+  return std::ranges::find(pulsadas, tecla) != pulsadas.end();
 }
 
 void VentanaImgui::AnotaRaton(const SDL_Event& e) {
@@ -146,6 +161,7 @@ void VentanaImgui::Empieza() {
 void VentanaImgui::Pinta() {
   ImGui::End();
   ImGui::Render();
+  pulsadas.clear();
   // Only now: the library aborts when Shift or Control changes within a frame.
   for (const SDL_Event& e : std::exchange(soltadas, {})) ImGui_ImplSDL2_ProcessEvent(&e);
   SDL_RenderSetClipRect(pintor, nullptr);
@@ -159,7 +175,7 @@ void VentanaImgui::Pinta() {
                              static_cast<int>(c.ClipRect.w - c.ClipRect.y)};
       SDL_RenderSetClipRect(pintor, &recorte);
       const ImDrawVert* v = lista.VtxBuffer.Data + c.VtxOffset;
-      SDL_RenderGeometryRaw(pintor, static_cast<SDL_Texture*>(c.GetTexID()), &v->pos.x, sizeof *v,
+      SDL_RenderGeometryRaw(pintor, reinterpret_cast<SDL_Texture*>(c.GetTexID()), &v->pos.x, sizeof *v,
                             reinterpret_cast<const SDL_Color*>(&v->col), sizeof *v, &v->uv.x, sizeof *v,
                             lista.VtxBuffer.Size - static_cast<int>(c.VtxOffset),
                             lista.IdxBuffer.Data + c.IdxOffset, static_cast<int>(c.ElemCount),

@@ -20,6 +20,7 @@ class VentanaImgui {
 
   explicit operator bool() const { return pintor != nullptr; }
   bool TieneRaton() const { return raton.x >= 0; }
+  bool Pulsada(SDL_Scancode tecla) const;  // since the last frame; held, it counts once
   float Escala() const { return escala; }  // of the widgets, on a dense screen
 
   void Muestra(int ancho, int alto);  // widget area, as much as the screen has room for; centred
@@ -41,6 +42,7 @@ class VentanaImgui {
     uint32_t abajo = 0, pulsados = 0;  // bits by button: held, and pressed since the last frame
   };
   Raton raton;
+  std::vector<SDL_Scancode> pulsadas;
   std::vector<SDL_Event> soltadas;  // keys, which are down for one frame at least
   uint64_t anterior = 0;            // the time of the last frame
 };

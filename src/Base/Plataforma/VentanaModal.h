@@ -11,6 +11,7 @@ class VentanaModal {
 
   explicit operator bool() const { return static_cast<bool>(ventana); }
   float Escala() const { return ventana.Escala(); }
+  bool Pulsada(SDL_Scancode tecla) const { return ventana.Pulsada(tecla); }
 
   // Waits a moment for what happens; then widgets follow. False, and none do: the person closed the window,
   // or the system asks the program to end.

@@ -78,7 +78,9 @@ bool TablonAvisos::Tiene(std::string_view texto) const {
   return std::ranges::count(avisos, texto, &Aviso::texto) > 0;
 }
 
-void TablonAvisos::OlvidaLosDeMision() { std::erase_if(avisos, &Aviso::deMision); }
+void TablonAvisos::OlvidaLosDeMision() {
+  std::erase_if(avisos, [](const Aviso& a) { return a.deMision; });
+}
 
 Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const {
   constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;     // a mission's, which a long one would cover

@@ -114,7 +114,7 @@ std::optional<Sector::Cruces> Sector::CrucesRecta(Punto2 p, Punto2 direccion) co
   for (BordeSector& borde : bordes) {
     if ((ProductoCruz(direccion, *borde.fin - p) >= 0) == izquierda) continue;
     if (const auto t = CruceConBorde(borde, p, direccion))
-      (izquierda ? cruces.entrada : cruces.salida) = {static_cast<float>(*t), &borde};
+      (izquierda ? cruces.entrada : cruces.salida) = Salida{static_cast<float>(*t), &borde};
     izquierda = !izquierda;
   }
   return cruces.entrada.borde && cruces.salida.borde ? std::optional(cruces) : std::nullopt;

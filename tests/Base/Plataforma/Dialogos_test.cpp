@@ -125,6 +125,24 @@ TEST_F(Dialogos, ShiftMayBeLetGoInATextField) {
   EXPECT_NE(hoja.controles[3].texto.find('Q'), std::string::npos);
 }
 
+TEST_F(Dialogos, WhatIsTypedComesBeforeTheClickAfterIt) {
+  Clic(190, 109);
+  for (const char letra : std::string_view("xyz")) {  // all in one frame
+    SDL_Event e{};
+    e.key.windowID = ventana;
+    e.key.keysym = {static_cast<SDL_Scancode>(SDL_SCANCODE_A + letra - 'a'), letra, 0, 0};
+    e.type = SDL_KEYDOWN;
+    SDL_PushEvent(&e);
+    e = {};
+    e.type = SDL_TEXTINPUT;
+    e.text.windowID = ventana;
+    e.text.text[0] = letra;
+    SDL_PushEvent(&e);
+  }
+  Clic(18, 19);
+  EXPECT_NE(hoja.controles[3].texto.find("xyz"), std::string::npos);
+}
+
 TEST_F(Dialogos, ClosingTheWindowCancelsTheDialogsAndLeavesTheGameAlone) {
   SDL_Event e{};
   e.type = SDL_WINDOWEVENT;
