@@ -6,7 +6,21 @@ di() { printf '%s\n' "$*" >&2; }
 # installed it knows without them.
 hay_listas() { [ -n "$(apt-cache madison cmake 2>/dev/null)" ]; }
 
-# instala [LIST...]: the packages of paquetes.txt, and of these lists. The names are Debian 12's: elsewhere the build
+# paquetes ARGUMENTS...: apt-get, once no other program uses it: a fresh system often begins with its own updates.
+paquetes() {
+  local como=(env LC_ALL=C DEBIAN_FRONTEND=noninteractive) intento
+  [ "$(id -u)" -eq 0 ] || como=(sudo "${como[@]}")
+  mkdir -p build
+  for intento in {1..200}; do
+    "${como[@]}" apt-get "$@" -qq &>build/apt.log && return
+    grep -q 'Could not get lock' build/apt.log || return 1
+    [ "$intento" -gt 1 ] || di "Waiting: another program is installing packages"
+    sleep 3
+  done
+  return 1
+}
+
+# instala [LIST...]: the packages of paquetes.txt, and of these lists. The names are Debian's: elsewhere the build
 # goes on without those that aren't known, since what it needs may be there by others.
 instala() {
   command -v apt-get >/dev/null || { di "There is no apt-get here: what paquetes.txt names has to be installed"; return; }
@@ -17,19 +31,16 @@ instala() {
     grep -qx "$paquete installed" <<<"$puestos" || faltan+=("$paquete")
   done < <(cat paquetes.txt "$@")
   [ ${#faltan[@]} -eq 0 ] && return
-  local como=()
-  [ "$(id -u)" -eq 0 ] || como=(sudo)
-  hay_listas || "${como[@]}" apt-get update -qq &>/dev/null || :
+  hay_listas || paquetes update || :
   hay_listas || hay=("${faltan[@]}")  # it can't learn any package: apt-get says why below
   [ ${#hay[@]} -gt 0 ] || for paquete in "${faltan[@]}"; do
     if apt-cache show "$paquete" &>/dev/null; then hay+=("$paquete"); else di "There is no package $paquete here"; fi
   done
   [ ${#hay[@]} -eq 0 ] && return
   di "Installing ${#hay[@]} Debian packages: ${hay[*]}"
-  if ! { "${como[@]}" apt-get update -qq &&
-         DEBIAN_FRONTEND=noninteractive "${como[@]}" apt-get install -y -qq --no-install-recommends "${hay[@]}"; } >/tmp/brevantos-apt.log 2>&1; then
-    di "The packages could not be installed (see /tmp/brevantos-apt.log). Install them by hand: apt-get install ${hay[*]}"
-    exit 1
+  if ! { paquetes update && paquetes install -y --no-install-recommends "${hay[@]}"; }; then
+    di "The packages could not be installed (see build/apt.log). Install them by hand: apt-get install ${hay[*]}"
+    compgen -G 'build/*/build.ninja' >/dev/null || exit 1  # who has built before may have all that it takes
   fi
 }
 
