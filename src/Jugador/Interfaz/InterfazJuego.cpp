@@ -545,6 +545,8 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   const InfoPuntoVisor donde = ConSuelo(ConPaseante(bajoPuntero));
   const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
   Senala(&donde);
+  // A double click that chooses somebody is no order to him, nor to leave him again.
+  if (e.EsClic() && std::exchange(eligio, false) && e.EsDoble()) return;
   if (e.EsClicDerecho() && DejaPuntero()) return;
   const bool laGuarda = e.EsClicDerecho() && cursor == Cursor::VeSuVista && actual &&
                         actual->ConHerramienta() && !PideVistas() && !gestorAplicacion->Modo().EnPausa();
@@ -564,9 +566,15 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
           *donde.bicho, {VerboOrden::MANDA_QUE_ESPERE, false, 0, operandos::Objetivo{donde.bicho.Get()}});
     return donde.bicho ? visor->camara.Sigue(*donde.bicho, true) : visor->camara.VeA(donde.lugar.punto);
   }
-  if (cursor == Cursor::Selecciona && e.EsClic())
-    return e.modificadores & (kConShift | kConControl) ? ConmutaEnSeleccion(*ASeleccionar(Apuntado(donde)))
-                                                       : SeleccionaLista({ASeleccionar(Apuntado(donde))});
+  if (cursor == Cursor::Selecciona && e.EsClic()) {
+    const std::vector<Bicho*> antes = GetSeleccion();
+    if (e.modificadores & (kConShift | kConControl))
+      ConmutaEnSeleccion(*ASeleccionar(Apuntado(donde)));
+    else
+      SeleccionaLista({ASeleccionar(Apuntado(donde))});
+    eligio = GetSeleccion() != antes;
+    return;
+  }
   if (e.EsClic()) conBoton = actual ? actual->GetBicho() : nullptr;
   if (e.tipo == TipoInput::IzquierdoSoltado) conBoton = nullptr;
   if (!GetSeleccion().empty()) actual->RatonEnMundo(e);

@@ -76,7 +76,10 @@ class InterfazJuego final : public ReceptorVisores {
   int GetCursor() const override { return static_cast<int>(cursor); }
   bool ExplicaElMundo() const override;
   void RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) override;
-  void RatonFueraDelMundo() override { Senala(nullptr); }
+  void RatonFueraDelMundo() override {
+    Senala(nullptr);
+    eligio = false;
+  }
   // While the mission stands still: what changes nothing in it. False for a key that isn't heeded then.
   bool RecibeEnPausa(const EventoInput& evento);
   void Selecciona(const std::vector<Bicho*>& bichos, bool todos) override;
@@ -117,6 +120,7 @@ class InterfazJuego final : public ReceptorVisores {
   SubInterfaz* actual = nullptr;  // one of paneles, or grupo
   std::array<std::vector<Ref<Bicho>>, kGrupos> grupos;
   bool empezada = false;  // the mission's first selection has been made
+  bool eligio = false;    // the last press of the button chose somebody
 
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;

@@ -387,6 +387,22 @@ TEST_F(Campana, NobodyIsSentThroughADoorByAClickOnHimself) {
   EXPECT_EQ(Sobre(anteLaPuerta + Vector3{0, 0, 20}), Cursor::Selecciona);
 }
 
+TEST_F(Campana, ADoubleClickThatChoosesSomebodyIsNoOrderToHim) {
+  Empieza("MUELLE", {{"BOTIQUIN X 190 Y 650 DIFICULTAD ( FACIL )", "BOTIQUIN X 640 Y 530"}});
+  const Vector3 botiquin = Quien("BOTIQUIN").GetPosicion();
+  Quien("BREVANE").MueveA(En(botiquin + Vector3{6, -6, 0}), 0);
+  Interfaz().SeleccionaLista({&Quien("RATERO")});
+  ASSERT_EQ(Sobre(botiquin + Vector3{0, 0, 10}), Cursor::Selecciona);
+  Clic(Pixel(botiquin + Vector3{0, 0, 10}), kIzquierdo, 2);
+  ASSERT_EQ(Seleccion(), "BREVANE");
+  Frames(60);
+  EXPECT_FALSE(Quien("BREVANE").TieneObjetoDeTipo(TipoBicho::BOTIQUIN));
+  Sobre(Quien("RATERO").GetPosicion() + Vector3{0, 0, 20});
+  plataforma::Inyecta({Suceso::Tecla, tecla::kShift});
+  Clic(Pixel("RATERO"), kIzquierdo, 2);
+  EXPECT_EQ(Seleccion(), "BREVANE RATERO") << "nor does it leave him again";
+}
+
 TEST_F(Campana, WhoHasCrawledUpToAGuardKnocksHimOutTiesAndLiftsHimByClicksInOnePlace) {
   Empieza("POZO");
   Bicho &brevane = Quien("BREVANE"), &guardia = Quien("CENTINELA");
