@@ -187,8 +187,11 @@ bool SubInterfazBicho::SoloAndaria(const InfoPuntero& info) const {
                          VerboOrden::VETE_A_PUNTO;
 }
 
+// Whom an item is meant for comes first right under the pointer anyhow; nobody shoots by a click on himself.
 bool SubInterfazBicho::ActuaSobre(const InfoPuntero& info) const {
-  const Orden orden = Actual(info).GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho);
+  const HerramientaAccion& suya = Actual(info);
+  if ((GetSeleccionado() || suelta == Herramienta::DisparaTirachinas) && &suya == EnMano()) return false;
+  const Orden orden = suya.GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho);
   const auto* const objetivo = std::get_if<operandos::Objetivo>(&orden.operandos);
   return orden.verbo != VerboOrden::NULO && objetivo && objetivo->bicho == info.bicho &&
          EstaEnDistanciaDeControl(*bicho);

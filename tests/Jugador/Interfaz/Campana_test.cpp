@@ -6,6 +6,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Medios/Input/TeclaDeMando.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -401,6 +402,19 @@ TEST_F(Campana, ADoubleClickThatChoosesSomebodyIsNoOrderToHim) {
   plataforma::Inyecta({Suceso::Tecla, tecla::kShift});
   Clic(Pixel("RATERO"), kIzquierdo, 2);
   EXPECT_EQ(Seleccion(), "BREVANE RATERO") << "nor does it leave him again";
+}
+
+TEST_F(Campana, WhoHasKnockedSomebodyOutShootsHimByNoClickOnHimself) {
+  Empieza("ESPIA");
+  Bicho &espia = Quien("ESPIA"), &guardia = Quien("RONDA");
+  guardia.SetComportamiento(nullptr);
+  guardia.SetZonaSeleccionCharco(30);
+  guardia.marcas |= kMarcaAtontado;
+  espia.MueveA(En(guardia.GetPosicion() + Vector3{0, 12, 0}), 0);
+  Interfaz().SeleccionaLista({&espia});
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_PISTOLA);
+  EXPECT_EQ(Sobre(guardia.GetPosicion()), Cursor::Dispara);
+  EXPECT_EQ(Sobre(espia.GetPosicion() + Vector3{0, 0, 30}), Cursor::NoDispara);
 }
 
 TEST_F(Campana, WhoHasCrawledUpToAGuardKnocksHimOutTiesAndLiftsHimByClicksInOnePlace) {
