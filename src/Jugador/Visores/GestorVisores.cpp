@@ -272,8 +272,7 @@ void GestorVisores::Actualiza() {
   AnotaUltimoLugar();
   if (std::exchange(tickSalpicaduras, partida->GetTick()) != partida->GetTick()) Salpica();
 
-  for (const auto& v : visores) Senala(*v);
-  if (drama) Senala(*drama);
+  Senala();
 
   if (dispositivoRaton && dispositivoRaton->GrabacionActiva() && activo->camara.GetVista()) {
     const InicioVisor sitio = activo->camara.LugarActual().sitio;
@@ -315,12 +314,15 @@ int GestorVisores::NivelCargaDibujo() const {
   return configuracion->quitaPintadoBichosAdaptativo ? 0 : carga.Nivel();
 }
 
-void GestorVisores::Senala(const VentanaVisor& v) {
-  const auto p = v.BajoPuntero();
-  if (!p || (!p->bicho && !p->lugar.sector)) return;
-  punto = *p;
-  const EscenarioGrafico* const e = gestorEscenarios->GetEscenarioGrafico(punto.escenario);
-  cursor.Coloca(e ? e->fondo.get() : nullptr, punto.lugar.punto);
+// Where there is no ground under the pointer, or a panel, the ring would stay behind like a mark.
+void GestorVisores::Senala() {
+  std::optional<InfoPuntoVisor> p = drama ? drama->BajoPuntero() : std::nullopt;
+  for (const auto& v : visores)
+    if (!p) p = v->BajoPuntero();
+  if (p && (p->bicho || p->lugar.sector)) punto = *p;
+  const EscenarioGrafico* const e =
+      p && p->lugar.sector ? gestorEscenarios->GetEscenarioGrafico(p->escenario) : nullptr;
+  cursor.Coloca(e ? e->fondo.get() : nullptr, p ? p->lugar.punto : Vector3());
 }
 
 void GestorVisores::MueveActivo() {

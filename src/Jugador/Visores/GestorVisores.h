@@ -120,7 +120,7 @@ class GestorVisores {
   void Salpica();
   void MueveActivo();
   Punto2 HaciaElBorde() const;
-  void Senala(const VentanaVisor& v);
+  void Senala();
 
   PantallaVentanas& ventanas;
   std::array<std::unique_ptr<VentanaVisor>, kMaxVisores> visores;
