@@ -10,6 +10,7 @@
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
+#include "Mundo/Perfiles/Perfil.h"
 #include "Mundo/Trucos.h"
 
 void ModoSolo::PidePausa() { gestor.PideCambioPantalla(TipoPantalla::Pausa); }
@@ -32,6 +33,8 @@ void ModoSolo::PideCargaPartida(const std::string& fichero) {
 }
 
 void ModoSolo::PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) {
+  if (fichero == Perfil::FicheroRapida(perfil->id))
+    for (const std::string& aviso : {AvisoDeCarga(), AvisoDeGuardado()}) gestor.RetiraAviso(aviso);
   if (dispositivoRaton->Grabador())
     gestor.rolling.pideGrabaRapida = true;
   else if (!dispositivoRaton->Reproductor())
@@ -56,13 +59,16 @@ bool ModoSolo::Insiste(const std::string& aviso) {
   return insiste;
 }
 
-void ModoSolo::PideGrabaRapida() {
+// What a quick save would cost. Empty if nothing.
+std::string ModoSolo::AvisoDeGuardado() const {
   const std::string sePierde = campana::QueSePierde();
-  if (!sePierde.empty()) {
-    if (!Insiste(sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it."))) return;
-    gestor.RetiraAviso(AvisoDeCarga());
-  }
-  campana::GrabaRapida(CuentaGuardado);
+  return sePierde.empty() ? ""
+                          : sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it.");
+}
+
+void ModoSolo::PideGrabaRapida() {
+  if (const std::string aviso = AvisoDeGuardado(); aviso.empty() || Insiste(aviso))
+    campana::GrabaRapida(CuentaGuardado);
 }
 
 // A quick save of another mission would end this one. Empty if it is of this one.

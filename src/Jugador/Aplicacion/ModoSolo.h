@@ -25,6 +25,7 @@ class ModoSolo final : public ModoPartida {
  private:
   bool Insiste(const std::string& aviso);
   std::string AvisoDeCarga() const;
+  std::string AvisoDeGuardado() const;
 
   GestorAplicacion& gestor;
 };

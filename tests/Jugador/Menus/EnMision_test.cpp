@@ -37,6 +37,14 @@ class EnMision : public EntornoMenus {
     Frames(2);
     ASSERT_TRUE(campana::OtraMisionEnRapida());
   }
+  // The notice that this brings.
+  std::string PideCarga() {
+    std::string aviso = "F9 once more leaves this for the quick save in " +
+                        gestorAplicacion->Misiones().Titulo(*campana::OtraMisionEnRapida()) + ".";
+    Pulsa(kF9);
+    EXPECT_TRUE(gestorAplicacion->SeLee(aviso));
+    return aviso;
+  }
   static TipoPantalla Actual() { return gestorAplicacion->GetTipoPantalla(); }
   static const Superficie& Vista() { return ventanaPrincipal->dispositivo.Frontal(); }
   void Manten(int codigo, int frames) {
@@ -158,10 +166,7 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyLoadedByASecondPress) {
 
 TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   JuegaOtraQueLaGuardada();
-  const std::string deCarga = "F9 once more leaves this for the quick save in " +
-                              gestorAplicacion->Misiones().Titulo(*campana::OtraMisionEnRapida()) + ".";
-  Pulsa(kF9);
-  EXPECT_TRUE(gestorAplicacion->SeLee(deCarga));
+  const std::string deCarga = PideCarga();
   gestorAplicacion->PideLibreta();  // hides the notice, so it is shut
   Frames(2);
   Pulsa(kF5);
@@ -174,15 +179,18 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
 
 TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
   JuegaOtraQueLaGuardada();
+  const std::string deCarga = PideCarga();
   gestorAplicacion->PideMenuEnJuego();
   Frames(2);
   Clic({100, 232});
   Pulsa(tecla::kEnter);  // keeps it
   EXPECT_TRUE(campana::OtraMisionEnRapida());
+  EXPECT_TRUE(gestorAplicacion->SeLee(deCarga));
   Pulsa(kF5);
   Pulsa(tecla::kIzquierda);
   Pulsa(tecla::kEnter);
   EXPECT_FALSE(campana::OtraMisionEnRapida());
+  EXPECT_FALSE(gestorAplicacion->SeLee(deCarga));
 }
 
 TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
