@@ -145,7 +145,9 @@ TipoMuerte GestorMuerte::TipoDeMuerte(TipoImpacto impacto) const {
   switch (impacto) {
     case TipoImpacto::Degollado: return TipoMuerte::Degollado;
     case TipoImpacto::Explosion:
-    case TipoImpacto::Caida: return bicho->GetTransporte() ? TipoMuerte::EnHabitaculo : TipoMuerte::Explosion;
+    case TipoImpacto::Caida:
+      if (bicho->GetTransporte()) return TipoMuerte::EnHabitaculo;
+      return bicho->motor ? TipoMuerte::Explosion : MuertePorCuerpo(*bicho);  // it is the motor that falls
     case TipoImpacto::Frio:
       if (muertes::PisaSuelo(*bicho, TipoSuelo::Submarino)) return TipoMuerte::Ahogado;
       return bicho->estadoFisico == EstadoFisico::Nadando ? TipoMuerte::Nadando : TipoMuerte::Congelado;

@@ -201,6 +201,14 @@ TEST_F(Vida, ADogThatIsShotInItsSleepIsSeenToBeDead) {
   EXPECT_EQ(Animacion("PERRO"), "MUERTO_QUIETO");
 }
 
+TEST_F(Vida, AStrawManIsThrownDownByABlast) {
+  ASSERT_TRUE(Juega("TIRO"));
+  Corre(3);
+  mundo->Armas().CreaExplosion(Quien("PELELE1").GetLugar(), TipoExplosion::Granada, nullptr);
+  Corre(100);
+  EXPECT_TRUE(Animacion("PELELE1").starts_with("MUERTO"));
+}
+
 TEST_F(Vida, ABlastEndsTheRunOfWhoBurns) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 300, 300, 0)));
   Corre(3);
