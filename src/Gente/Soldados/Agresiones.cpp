@@ -32,7 +32,7 @@ class Herido final : public Actividad {
   }
 };
 
-// Out of the way of a vehicle that is about to run him over, or of a grenade.
+// Out of the way of a vehicle that is about to run him over, or of a grenade. Who lies has no time to get up.
 class Esquivar final : public Actividad {
   static constexpr auto kEstados = Estados({{0, {Mirada::Barre}}});
 
@@ -44,7 +44,7 @@ class Esquivar final : public Actividad {
     Entra(0);
     if (soldado.ArmaOcupada()) disparador.EnfundarYa();
     movimiento.Parar();
-    movimiento.IrAPos(blanco.lugar, MarchaSoldado(kVelocidad, true));
+    movimiento.IrAPos(blanco.lugar, Gatea(dueno) ? kARastras : MarchaSoldado(kVelocidad, true));
   }
 
   void Actualiza() override {

@@ -13,11 +13,6 @@
 
 namespace {
 
-bool Gatea(const Bicho* bicho) {
-  return bicho && (bicho->estadoLogico.Actual() == Postura::Tumbado ||
-                   bicho->estadoLogico.Actual() == Postura::Agachado);
-}
-
 // In whatever scenario; the earlier of two that are as near.
 Bicho* SoldadoMasCercano(const Vector3& punto, bool (*vale)(const ComporAlemanScript&)) {
   Bicho* mejor = nullptr;
@@ -176,7 +171,7 @@ bool ComporAlemanScript::Permite(uint32_t condiciones, IdActividad nueva) const 
 // Who may not go after a crawler shrugs once, and then looks for him from where he is.
 bool ComporAlemanScript::ReaccionaAPasos(const Blanco& blanco) {
   const bool yaSeHaNegado = !PuedeDejarSuSitio() && sentidos.Ignora(TipoEstimulo::Cadaver);
-  const bool acecha = alarmado && Gatea(blanco.bicho) && !yaSeHaNegado;
+  const bool acecha = alarmado && blanco.bicho && Gatea(*blanco.bicho) && !yaSeHaNegado;
   if (yaSeHaNegado && Hace(IdActividad::EncogerHombros)) return false;
   if (!acecha && Hace(IdActividad::InvestigarPasos)) return false;
   Blanco quien = blanco;

@@ -153,6 +153,11 @@ bool PuedeTropezar(const Bicho& bicho) {
   return peaton && bicho.motor->GetEstado() == EstadoMotor::EnMarcha && peaton->GetModo() == MODO_LIBRE;
 }
 
+bool Gatea(const Bicho& bicho) {
+  const Postura postura = bicho.estadoLogico.Actual();
+  return postura == Postura::Tumbado || postura == Postura::Agachado;
+}
+
 bool HaDejadoDeYacer(const Bicho& bicho, IdAnimacion yaciendo) {
   return bicho.animador && bicho.animador->GetAnimacionActual() != yaciendo &&
          bicho.TieneAnimacion(yaciendo) && !bicho.GetRemolcador() && !bicho.GetPortador() &&

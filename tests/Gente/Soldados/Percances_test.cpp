@@ -38,6 +38,16 @@ TEST_F(Percances, WalkingHeTripsOverARopeAndAVehicleMakesHimRun) {
   HastaQueHaga(Guardia);
 }
 
+TEST_F(Percances, WhoLiesCrawlsOutOfTheWayAtOnce) {
+  ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
+  Corre(2);
+  Aleman().movimiento.CambiarPosturaASaco(Postura::Tumbado);
+  Corre(1);
+  PosicionMundo refugio = En(100, 150);
+  Quien("OTTO").Mensaje(M::AVISO_ATROPELLO, refugio);
+  EXPECT_LT(Hasta([] { return DistanciaA(Quien("OTTO"), 100, 150) < 5; }), 25);
+}
+
 TEST_F(Percances, WhoIsPushedMissesAndLiesForAShorterTime) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0)));
   Corre(2);
