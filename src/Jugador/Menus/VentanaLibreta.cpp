@@ -438,7 +438,8 @@ void VentanaLibreta::PintaLeyenda(const AreaDibujo& area) const {
     if (std::ranges::count(mundo->Bichos(), cual, [](const Bicho* b) { return ColorDe(*b); }) > 0)
       pon(color, leyenda);
   if (std::ranges::any_of(mundo->GetEscenario(0)->SectoresNormales(), EsDeHuida))
-    pon(kTintaRoja, {"LHUI", "Way out"});
+    // As PintaZonas has it.
+    pon(Cierra565((Abre565(kTintaRoja) + Abre565(kPapel)) >> 1), {"LHUI", "Way out"});
 }
 
 void VentanaLibreta::PintaTexto(const AreaDibujo& area, std::string_view texto) {
