@@ -4,6 +4,7 @@
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Gente/Acciones/AccionesObjetos.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -172,6 +173,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
 
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return CableLibre(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (EstaPoniendo(actor)) return Cursor::Flecha;
     if (SenalaObjetivo(info, actor)) return Cursor::CargaCable;
     return Cabe(SitioALaVista(info), actor) ? si : no;
   }
@@ -185,9 +187,21 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
         tipo == TipoBicho::BOMBA || tipo == TipoBicho::BOMBA_ACT ? carga->Datos<DatosCarga>() : nullptr;
     return !bomba || !HayNinoCercaDePunto(lugar.punto, lugar.sector->escenario->indice, bomba->radioFinal);
   }
+  // With his hands on one he only heeds where to go next. Close by, that is the double click that began it.
+  static bool EstaPoniendo(const Bicho& actor) {
+    const ComporUsuario* const compor = UsuarioDe(actor);
+    const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
+    return accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos && !accion->EsInterrumpible();
+  }
+  static Orden Vete(const EventoEnVisor& e, const PosicionMundo& sitio, const Bicho& actor) {
+    constexpr float kAlLado = 20;
+    const bool lejos = LongitudCuadrada(sitio.punto - actor.GetPosicion()) > kAlLado * kAlLado;
+    return sitio.sector && lejos ? e.A(sitio, VETE_A_PUNTO) : Orden();
+  }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     const PosicionMundo sitio = SitioALaVista(e.info);
+    if (EstaPoniendo(actor)) return Vete(e, sitio, actor);
+    if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();
   }
 

@@ -324,6 +324,20 @@ TEST_F(Campana, ABombMeantForAnEngineTicksBeforeIt) {
   EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PTIC", ""));
 }
 
+TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
+  Empieza("PRESA");
+  constexpr Vector3 kLejos{830, 650, 0};
+  Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
+  Tecla('2');
+  Sobre({690, 600, 0});
+  Tecla('B');
+  Clic(Pixel("MOTOR2"));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  Clic(Pixel(kLejos), kIzquierdo, 2);
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kLejos) < 10; }, 100));
+  EXPECT_FALSE(Quien("BOMBA1").GetPortador());
+}
+
 TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
   Empieza("PRESA");
   Bicho& quien = Quien("BREVANE");
