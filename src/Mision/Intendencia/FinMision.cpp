@@ -1,5 +1,6 @@
 #include "Mision/Intendencia/FinMision.h"
 
+#include <cmath>
 #include <utility>
 
 #include "Base/utils/FicheroAPrueba.h"
@@ -50,9 +51,11 @@ const FilaFin& Fila(Desenlace motivo) { return kFinales[static_cast<size_t>(moti
 // Who has left the world altogether won't come back either.
 bool EstaMuerto(const Bicho* bicho) { return !bicho || (bicho->estado & Bicho::kMuerto); }
 
+// Whoever is steered by the keys or the stick has nowhere to arrive, but moves.
 bool EnCamino(const Bicho& bicho) {
-  const Bicho& movil = bicho.GetTransporte() ? *bicho.GetTransporte() : bicho;
-  return movil.motor && movil.motor->GetEstado() == EstadoMotor::EnMarcha;
+  constexpr float kDeriva = 0.1f;  // so slowly a boat glides on for long
+  const Motor* const motor = (bicho.GetTransporte() ? *bicho.GetTransporte() : bicho).motor.get();
+  return motor && (motor->GetEstado() == EstadoMotor::EnMarcha || std::fabs(motor->GetVelocidad()) > kDeriva);
 }
 
 std::string Nombre(const Bicho& bicho) {

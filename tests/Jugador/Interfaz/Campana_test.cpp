@@ -308,6 +308,12 @@ TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
     ASSERT_TRUE(Hasta([&] { return Distancia("RATERO", meta) < 10; }));
     EXPECT_FALSE(avisado());
   }
+  for (int grados = 0; grados < 200; ++grados) {
+    Manda("RATERO", VerboOrden::AVANZA_SEGUN_PAD,
+          operandos::Entero{static_cast<int32_t>(mates::DeGrados(static_cast<float>(grados)))});
+    Frames(1);
+  }
+  EXPECT_FALSE(avisado()) << "by the stick";
   EXPECT_TRUE(Hasta(avisado));
 }
 
