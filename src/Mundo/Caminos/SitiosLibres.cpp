@@ -101,7 +101,8 @@ Angulo RumboAlCostado(const Vector3& quien, const Vector3& bote) {
 bool SitioLibreDeBichos(const CosaPorDejar& cosa, const PosicionMundo& lugar, Angulo angulo) {
   const FormaSimple* forma = FormaDe(cosa);
   const auto estorba = [&](const Bicho* otro) {
-    if (otro == cosa.bicho || !otro->GetSector() || otro->GetSector()->escenario != lugar.sector->escenario)
+    if (otro == cosa.bicho || otro->GetPortador() || !otro->GetSector() ||
+        otro->GetSector()->escenario != lugar.sector->escenario)
       return false;
     if (otro->motor && cosa.bicho) {
       const PoseMotor pose{otro->GetAngulo(), otro->GetAngulo(), otro->GetLugar(), {}};
