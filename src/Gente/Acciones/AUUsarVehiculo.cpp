@@ -42,9 +42,9 @@ void AUUsarVehiculo::Actualizar() {
   const EstadoMovimiento camino = compor->GetEstadoMovimiento();
   if (camino == EstadoMovimiento::EnMarcha && Objetivo()) return;
   if (camino == EstadoMovimiento::Completado && Objetivo()) return Monta();
-  // Who has dived in comes up beside his way, and needs a swimmer's.
-  const bool zambullido = Actor().estadoFisico == EstadoFisico::Nadando && PrimeraVez();
-  if (!zambullido || !Objetivo() || !Acercate(*Objetivo())) Terminar(MotivoFin::OtraOrden);
+  // Who has dived in comes up beside his way, and needs a swimmer's; whom another boat has kept from it, one
+  // by land.
+  if (!PrimeraVez() || !Objetivo() || !Acercate(*Objetivo())) Terminar(MotivoFin::OtraOrden);
 }
 
 void AUUsarVehiculo::Monta() {
