@@ -377,10 +377,11 @@ void PantallaResultado::Pinta(const AreaDibujo& area) {
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, graficoFondo ? 0 : AreaDibujo::ColorRGB(64, 64, 64));
   if (graficoFondo) medio.PintaGrafico(graficoFondo->puntoX, graficoFondo->puntoY, graficoFondo);
   const EstadisticasMision& e = mundo->Reglas().puntuacion;
-  PintaAliados(medio);
-  if (EnElPrimero())
+  if (EnElPrimero()) {
+    PintaAliados(medio);
     PintaLineas(medio, hoja == Hoja::Texto          ? LineasTexto(final.texto)
                        : hoja == Hoja::Estadisticas ? LineasEstadisticas(e)
                                                     : LineasPuntuacion(e));
+  }
   ventanas.Pinta(area);
 }
