@@ -50,6 +50,7 @@ std::optional<NombreMision> OtraMisionEnRapida() {
 }
 
 void GrabaRapida(std::function<void(bool)> despues) {
+  perfil->rapidaGanada = false;
   gestorAplicacion->PideGrabaPartida(Perfil::FicheroRapida(perfil->id), std::move(despues));
 }
 
@@ -59,7 +60,7 @@ std::string PorQueNoGrabaRapida() {
 }
 
 std::string QueSePierde() {
-  const auto otra = OtraMisionEnRapida();
+  const auto otra = perfil->rapidaGanada ? std::nullopt : OtraMisionEnRapida();
   return otra ? tablaCadenas->GetTextoO("NOPR", "Saving replaces the quick save in") + " " +
                     gestorAplicacion->Misiones().Titulo(*otra) + "."
               : "";

@@ -24,7 +24,7 @@ std::optional<NombreMision> OtraMisionEnRapida();
 void GrabaRapida(std::function<void(bool)> despues = {});
 // Why no quick save may take the last one's place now: the mission is decided. Empty otherwise.
 std::string PorQueNoGrabaRapida();
-// What it would cost: the quick save of another mission. Empty if nothing.
+// What it would cost: the quick save of another mission, unless that has been won since. Empty if nothing.
 std::string QueSePierde();
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
 

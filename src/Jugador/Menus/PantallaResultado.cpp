@@ -271,7 +271,9 @@ void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
   perfil->mision = partida->GetMision();
   PonTextoSuyo();
   const ReglasMision& reglas = mundo->Reglas();
-  if (Gana() && cuenta) perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
+  if (!Gana() || !cuenta) return;
+  perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
+  if (!HayPartidaRed() && !campana::OtraMisionEnRapida()) perfil->rapidaGanada = true;
 }
 
 // A mission's own texts may say what its win has changed, and advise who has lost it. Lessons share theirs,

@@ -177,6 +177,21 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   EXPECT_FALSE(gestorAplicacion->SeLee(deCarga)) << "it leads nowhere else any more";
 }
 
+TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnce) {
+  Juega();
+  Pulsa(kF5);
+  mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
+  Frames(100);
+  ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+  gestorAplicacion->PideArrancaMision({.nombre = "POZO", .carpeta = "IS"});
+  Frames(5);
+  gestorAplicacion->PideJuego();
+  Frames(2);
+  ASSERT_TRUE(campana::OtraMisionEnRapida());
+  Pulsa(kF5);
+  EXPECT_FALSE(campana::OtraMisionEnRapida());
+}
+
 TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
   JuegaOtraQueLaGuardada();
   const std::string deCarga = PideCarga();
