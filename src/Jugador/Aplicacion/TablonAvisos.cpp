@@ -71,7 +71,7 @@ void TablonAvisos::Pon(std::string texto, bool deMision) {
   Quita(texto);
   if (avisos.size() == kMaximo) avisos.erase(avisos.begin());
   const int frames = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(texto.size()));
-  avisos.push_back({std::move(texto), deMision, frames});
+  avisos.push_back({std::move(texto), deMision, gestorAplicacion->Modo().EnPausa(), frames});
 }
 
 bool TablonAvisos::Tiene(std::string_view texto) const {
@@ -103,7 +103,7 @@ int TablonAvisos::Pinta(const AreaDibujo& pantalla) {
   for (Aviso& aviso : avisos) {
     std::ranges::move(PartirParejo(aviso.texto, Letra(), area.Ancho() - 2 * kMargen),
                       std::back_inserter(lineas));
-    --aviso.frames;
+    if (aviso.enPausa || !gestorAplicacion->Modo().EnPausa()) --aviso.frames;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
   if (lineas.empty() || !HayPanel() || SobreElTitulo()) {

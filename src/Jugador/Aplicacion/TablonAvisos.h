@@ -26,7 +26,8 @@ class TablonAvisos {
   struct Aviso {
     std::string texto;
     bool deMision;
-    int frames;  // for so many more it is shown
+    bool enPausa;  // it came in a pause; the others stand still in one, as the game does
+    int frames;    // for so many more it is shown
   };
   std::vector<Aviso> avisos;
   bool abajo = false;     // above the panel, not below the faces

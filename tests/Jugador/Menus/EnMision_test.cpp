@@ -250,6 +250,13 @@ TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   EXPECT_EQ(partida->GetTick(), tick);
   Pulsa(tecla::kEsc);
   EXPECT_EQ(Actual(), TipoPantalla::Juego);
+
+  gestorAplicacion->AvisaDeMision("Hide.");
+  for (const bool parado : {true, false}) {
+    Pulsa(parado ? kF3 : tecla::kEsc);
+    Frames(100);
+    EXPECT_EQ(gestorAplicacion->SeLee("Hide."), parado);
+  }
 }
 
 TEST_F(EnMision, EscFirstPutsAwayWhatThePointerIsFor) {
