@@ -25,8 +25,9 @@ bool PintaLista(SelectorFichero& selector, float alto) {
       if (ImGui::Selectable((AUtf8(n) + '/').c_str())) entra = n;
     for (const std::string& n : selector.Ficheros())
       if (ImGui::Selectable(AUtf8(n).c_str(), n == selector.nombre, ImGuiSelectableFlags_AllowDoubleClick)) {
+        // The first of the two clicks may have been on its folder.
+        elegido = n == selector.nombre && ImGui::IsMouseDoubleClicked(ImGuiMouseButton_Left);
         selector.nombre = n;
-        elegido = ImGui::IsMouseDoubleClicked(ImGuiMouseButton_Left);
       }
     ImGui::EndListBox();
   }
