@@ -10,6 +10,7 @@
 #include "Medios/Input/DispositivoRaton.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Mundo.h"
+#include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Perfiles/GestorPerfiles.h"
 #include "Mundo/Perfiles/Perfil.h"
 
@@ -40,7 +41,11 @@ bool SiguienteMision(bool abreSecundaria) {
   return true;
 }
 
-bool CargaRapida() { return CargaSiHay(Perfil::FicheroRapida(perfil->id)); }
+bool CargaRapida() {
+  perfil->rapidaGanada = {};  // he still plays it
+  return CargaSiHay(Perfil::FicheroRapida(perfil->id));
+}
+
 bool CargaSlot(int slot) { return CargaSiHay(Perfil::FicheroSlot(perfil->id, slot)); }
 
 std::optional<NombreMision> OtraMisionEnRapida() {
@@ -50,7 +55,7 @@ std::optional<NombreMision> OtraMisionEnRapida() {
 }
 
 void GrabaRapida(std::function<void(bool)> despues) {
-  perfil->rapidaGanada = false;
+  perfil->rapidaGanada = {};
   gestorAplicacion->PideGrabaPartida(Perfil::FicheroRapida(perfil->id), std::move(despues));
 }
 
@@ -60,10 +65,18 @@ std::string PorQueNoGrabaRapida() {
 }
 
 std::string QueSePierde() {
-  const auto otra = perfil->rapidaGanada ? std::nullopt : OtraMisionEnRapida();
-  return otra ? tablaCadenas->GetTextoO("NOPR", "Saving replaces the quick save in") + " " +
-                    gestorAplicacion->Misiones().Titulo(*otra) + "."
-              : "";
+  const auto otra = OtraMisionEnRapida();
+  return otra && *otra != perfil->rapidaGanada
+             ? tablaCadenas->GetTextoO("NOPR", "Saving replaces the quick save in") + " " +
+                   gestorAplicacion->Misiones().Titulo(*otra) + "."
+             : "";
+}
+
+// Each level is won for itself.
+void AnotaSiGanaLaRapida() {
+  const auto rapida = ResumenPartida::Lee(Perfil::FicheroRapida(perfil->id));
+  if (rapida && rapida->mision == partida->GetMision() && rapida->dificultad == DificultadActual())
+    perfil->rapidaGanada = rapida->mision;
 }
 
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {

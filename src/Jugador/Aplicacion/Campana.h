@@ -26,6 +26,7 @@ void GrabaRapida(std::function<void(bool)> despues = {});
 std::string PorQueNoGrabaRapida();
 // What it would cost: the quick save of another mission, unless that has been won since. Empty if nothing.
 std::string QueSePierde();
+void AnotaSiGanaLaRapida();  // as the running mission is won
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
 
 }  // namespace campana

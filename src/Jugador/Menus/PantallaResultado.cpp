@@ -273,7 +273,7 @@ void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
   const ReglasMision& reglas = mundo->Reglas();
   if (!Gana() || !cuenta) return;
   perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
-  if (!HayPartidaRed() && !campana::OtraMisionEnRapida()) perfil->rapidaGanada = true;
+  if (!HayPartidaRed()) campana::AnotaSiGanaLaRapida();
 }
 
 // A mission's own texts may say what its win has changed, and advise who has lost it. Lessons share theirs,

@@ -110,7 +110,7 @@ void GestorPerfiles::BorraPerfil(int id) {
   for (const std::string& fichero : PartidasDe(id)) sistemaFicheros->ApartaFichero(fichero);
   siguienteId = 0;
   for (const ProgresoPerfil& p : perfiles) siguienteId = std::max(siguienteId, p.id + 1);
-  if (perfil && perfil->id == id) perfil->id = -1;
+  if (perfil && perfil->id == id) perfil->Activa(-1);
   Graba();
 }
 

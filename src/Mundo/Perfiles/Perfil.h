@@ -10,7 +10,7 @@ class Perfil {
  public:
   int id = -1;  // -1: no profile is active
   NombreMision mision;
-  bool rapidaGanada = false;  // the mission of the quick save has been won since it was made
+  NombreMision rapidaGanada;  // won since its quick save was last made or loaded
 
   const ProgresoPerfil* GetProgreso() const;  // null without an active profile
 

@@ -11,6 +11,7 @@
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/TraductorMandoTeclas.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Perfiles/Perfil.h"
 #include "Programa/Trazas/DialogosRolling.h"
 
@@ -177,19 +178,23 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   EXPECT_FALSE(gestorAplicacion->SeLee(deCarga)) << "it leads nowhere else any more";
 }
 
-TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnce) {
-  Juega();
-  Pulsa(kF5);
-  mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
-  Frames(100);
-  ASSERT_EQ(Actual(), TipoPantalla::Resultado);
-  gestorAplicacion->PideArrancaMision({.nombre = "POZO", .carpeta = "IS"});
-  Frames(5);
-  gestorAplicacion->PideJuego();
-  Frames(2);
-  ASSERT_TRUE(campana::OtraMisionEnRapida());
-  Pulsa(kF5);
-  EXPECT_FALSE(campana::OtraMisionEnRapida());
+TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnceUnlessHeStillPlaysIt) {
+  for (const auto& [enOtroNivel, laCargaDespues] : {std::pair{true, false}, {false, true}, {false, false}}) {
+    Juega();
+    Pulsa(kF5);
+    if (enOtroNivel) SetDificultadActual(Dificultad::Dificil);
+    mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
+    Frames(100);
+    ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+    if (laCargaDespues) Pulsa(kF9);
+    gestorAplicacion->PideArrancaMision({.nombre = "POZO", .carpeta = "IS"});
+    Frames(5);
+    gestorAplicacion->PideJuego();
+    Frames(2);
+    ASSERT_TRUE(campana::OtraMisionEnRapida());
+    Pulsa(kF5);
+    EXPECT_EQ(campana::OtraMisionEnRapida().has_value(), enOtroNivel || laCargaDespues);
+  }
 }
 
 TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
