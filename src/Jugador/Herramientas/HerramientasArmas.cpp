@@ -173,7 +173,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
 
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return CableLibre(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    if (EstaPoniendo(actor)) return Cursor::Flecha;
+    if (SoloSeVa(actor)) return Cursor::Flecha;
     if (SenalaObjetivo(info, actor)) return Cursor::CargaCable;
     return Cabe(SitioALaVista(info), actor) ? si : no;
   }
@@ -187,11 +187,14 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
         tipo == TipoBicho::BOMBA || tipo == TipoBicho::BOMBA_ACT ? carga->Datos<DatosCarga>() : nullptr;
     return !bomba || !HayNinoCercaDePunto(lugar.punto, lugar.sector->escenario->indice, bomba->radioFinal);
   }
-  // With his hands on one he only heeds where to go next. Close by, that is the double click that began it.
-  static bool EstaPoniendo(const Bicho& actor) {
+  // With his hands on one he only heeds where to go next, and once a bomb ticks beside him he is to get away.
+  // Close by, that is the double click that began it.
+  static bool SoloSeVa(const Bicho& actor) {
     const ComporUsuario* const compor = UsuarioDe(actor);
     const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
-    return accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos && !accion->EsInterrumpible();
+    const bool pone =
+        accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos && !accion->EsInterrumpible();
+    return pone || BombaQueCorreJuntoA(actor);
   }
   static Orden Vete(const EventoEnVisor& e, const PosicionMundo& sitio, const Bicho& actor) {
     constexpr float kAlLado = 20;
@@ -200,7 +203,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     const PosicionMundo sitio = SitioALaVista(e.info);
-    if (EstaPoniendo(actor)) return Vete(e, sitio, actor);
+    if (SoloSeVa(actor)) return Vete(e, sitio, actor);
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();
   }

@@ -301,7 +301,9 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
   if (e.EsClic() && herramienta.GetCursor(e.info, *bicho) == Cursor::NoCabe)
     LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
-  if (OcupaLasManos(orden.verbo)) Deselecciona();
+  // Whoever leaves a bomb has no other one in hand: his next clicks would lay it where he runs.
+  const bool conCarga = Elegida() >= Herramienta::PonBombaAct && Elegida() <= Herramienta::PonMinaContracarro;
+  if (OcupaLasManos(orden.verbo) || (conCarga && orden.verbo == VerboOrden::VETE_A_PUNTO)) Deselecciona();
   RecibeOrden(orden);
   const bool deUnUso = suelta != Herramienta::Ninguna && suelta != Herramienta::DisparaTirachinas;
   if (deUnUso && enObjetivo && e.EsClic()) yaUsada = true;

@@ -339,9 +339,16 @@ TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
   Tecla('B');
   Clic(Pixel("MOTOR2"));
   ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
-  Clic(Pixel(kLejos), kIzquierdo, 2);
-  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kLejos) < 10; }, 100));
-  EXPECT_FALSE(Quien("BOMBA1").GetPortador());
+  Clic(Pixel(kLejos));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  Clic(Pixel(kLejos));  // the second of a double click
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kLejos) < 10; }));
+
+  Tecla('B');  // and while it ticks beside her
+  constexpr Vector3 kMasLejos{830, 590, 0};
+  Clic(Pixel(kMasLejos));
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) < 10; }, 100));
+  EXPECT_TRUE(Quien("BOMBA2").GetPortador()) << "she lays the next one at neither place";
 }
 
 TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
