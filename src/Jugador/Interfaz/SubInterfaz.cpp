@@ -31,9 +31,13 @@ bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {
   return std::ranges::count(GetMiembros(), &bicho) > 0;
 }
 
+// Nobody runs lying down.
 std::string_view SubInterfaz::Consejo(Cursor cursor, Bicho*) const {
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
-  return !suyo.empty() ? suyo : ConHerramienta() ? "PHEA" : "PAND";
+  const std::string_view consejo = !suyo.empty() ? suyo : ConHerramienta() ? "PHEA" : "PAND";
+  const auto yace = [](const Bicho* b) { return b->estadoFisico == EstadoFisico::Agachado; };
+  if (!std::ranges::all_of(GetMiembros(), yace)) return consejo;
+  return consejo == "PAND" ? "PGAT" : consejo == "PACU" ? "PACG" : consejo == "PATO" ? "PATG" : consejo;
 }
 
 void SubInterfaz::Actualiza() {

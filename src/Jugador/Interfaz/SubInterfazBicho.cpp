@@ -271,7 +271,6 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
       if (bicho->GetTransporte() && !AscensorDe(*bicho)) return PuedeApearse(*bicho) ? "PBOR" : "";
-      if (bicho->estadoFisico == EstadoFisico::Agachado) return "PGAT";
       if (bicho->estadoFisico == EstadoFisico::Buceando) return "PNAD";
       if (bicho->estadoFisico == EstadoFisico::Nadando) return cursor == Cursor::Suelo ? "PORI" : "PNAD";
       break;
