@@ -68,7 +68,7 @@ constexpr auto kRespuestas = std::to_array<Respuesta>({
 // --- Stimuli ---
 
 bool ComporAlemanScript::AtenderEstimulo(bool cuentaDeteccion) {
-  if (EnLaEscala(*dueno) || (!dueno->EsVisible() && !dueno->GetTransporte())) return false;
+  if (!dueno->EsVisible() && !dueno->GetTransporte()) return false;
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
   if (!estimulo) return SeAburre();
   const bool enRutina = EsRutina(idActividad);
@@ -277,7 +277,7 @@ void ComporAlemanScript::ReiniciaOcio() {
 // Only what he has picked up himself he drinks: a bottle of the mission's stays in his backpack.
 bool ComporAlemanScript::SeAburre() {
   if (ticksOcio > 0 || !(Hace(IdActividad::Guardia) || guion->enGuion)) return false;
-  if (alarmado || vigilanciaDetenida || ArmaOcupada()) return false;
+  if (alarmado || vigilanciaDetenida || ArmaOcupada() || EnLaEscala(*dueno)) return false;
   ReiniciaOcio();
   for (const TipoBicho tipo : {TipoBicho::BOTELLA_NARCOTIZADA, TipoBicho::BOTELLA, TipoBicho::TABACO})
     if (Bicho* objeto = dueno->BuscaObjetoDeTipo(tipo);

@@ -34,6 +34,7 @@ class Golpear final : public Actividad {
   }
 
   void Actualiza() override {
+    if (EnLaEscala(dueno)) return;  // without news of his man he would let go of it
     Noticia noticia;
     if (const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo()) {
       if (estimulo->EsDe(Estimulos(TipoEstimulo::Intruso, TipoEstimulo::Asomado)))

@@ -116,11 +116,15 @@ void Sentidos::RepasaAplazados() {
   for (const Estimulo& estimulo : std::exchange(aplazados, {})) Recibe(estimulo);
 }
 
+const Estimulo* Sentidos::PrimerEstimulo() const {
+  return actual.tipo == Ninguno || EnLaEscala(*dueno) ? nullptr : &actual;
+}
+
 // A comrade goes on aiming for long: news of it every tick would never let him get going.
 std::optional<Estimulo> Sentidos::TomaEstimulo() {
   constexpr int32_t kTicksEntreAvisos = 50;
   constexpr uint64_t kAvisos = Estimulos(Senalado, Denunciado);
-  if (actual.tipo == Ninguno) return {};
+  if (!PrimerEstimulo()) return {};
   const Estimulo estimulo = std::exchange(actual, {});
   if (estimulo.EsDe(kAvisos)) IgnorarEstimulos(kAvisos, kTicksEntreAvisos);
   return estimulo;

@@ -26,7 +26,8 @@ class Sentidos {
   void SetActivos(bool activos);
   void Recibe(const Estimulo& estimulo);  // takes in a stimulus as if he had noticed it himself
 
-  const Estimulo* PrimerEstimulo() const { return actual.tipo != TipoEstimulo::Ninguno ? &actual : nullptr; }
+  // None on a ladder: whatever he did about it would make him let go.
+  const Estimulo* PrimerEstimulo() const;
   std::optional<Estimulo> TomaEstimulo();
 
   // What he has heard, or been told, while something else kept him: the last of each kind. It comes up again

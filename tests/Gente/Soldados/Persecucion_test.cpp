@@ -48,6 +48,32 @@ TEST_F(Persecucion, ATrackTellsWhichWayHisManHasGone) {
   HastaQueHaga(Guardia);
 }
 
+TEST_F(Persecucion, TheSightOfHisManDoesntMakeHimLetGoOfTheLadder) {
+  ASSERT_TRUE(Partida::Arranca({"MUELLE", "IS"}));
+  Corre(2);
+  Mata("TORRERO");
+  const Bicho& ronda = Quien("RONDA");
+  struct Caso {
+    IdActividad como;
+    Vector3 tejado;
+    float desde;
+  };
+  for (const auto& [como, tejado, desde] :
+       {Caso{Golpear, {740, 353, 80}, 270}, {Perseguir, {725, 380, 80}, 325}}) {
+    SCOPED_TRACE(static_cast<int>(como));
+    Quien().MueveA({tejado, mundo->GetEscenario(0)->GetSectorBajoPunto(tejado)}, 0);
+    Quien("RONDA").MueveA(En(740, desde), 0);
+    Aleman("RONDA").Empezar(como, Blanco::De(Quien()));
+    Hasta([&] { return ronda.GetPosicion().z > 30; });
+    bool cae = false;
+    Hasta([&] {
+      cae |= ronda.estadoFisico == EstadoFisico::Cayendo;
+      return ronda.GetPosicion().z >= 80 && ronda.estadoFisico == EstadoFisico::Andando;
+    });
+    EXPECT_FALSE(cae);
+  }
+}
+
 TEST_F(Persecucion, AShotTurnsHimWhoRuns) {
   ASSERT_TRUE(Empieza(Soldado("OTTO", 100, 100, 0) + Personaje("BREVANE", 250, 100)));
   HastaQueHaga(Perseguir);
