@@ -40,6 +40,20 @@ TEST_F(Cargar, WhoIsTiedUpIsThrownOutOfAWindow) {
   EXPECT_EQ(Quien("OTTO").estadoFisico, EstadoFisico::Andando);
 }
 
+TEST_F(Cargar, WhoHasABoatOnHisBackThrowsABodyIntoTheWater) {
+  ASSERT_TRUE(Juega("PRESA"));
+  ASSERT_TRUE(Quien("BOTE").GetPortador());
+  Quien().MueveA(En(260, 500), 0);
+  Quien("PUENTE").MueveA(En(285, 500), 0);
+  Corre(2);
+  Mata("PUENTE");
+  Corre(80);
+  Carga("PUENTE");
+  Ordena(TIRA_MUERTO_A_POS, operandos::Punto{En(305, 500)});
+  Hasta([] { return !Quien("PUENTE").GetRemolcador(); });
+  EXPECT_TRUE(Quien("PUENTE").GetSector()->EsAgua());
+}
+
 TEST_F(Cargar, APitTakesOneBodyAndTheNextIsLaidBesideIt) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100) + Soldado("OTTO", 130, 100, 0) +
                       Soldado("HANS", 130, 160, 0) +

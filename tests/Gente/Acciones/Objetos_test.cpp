@@ -97,6 +97,16 @@ TEST_F(Objetos, ABoatOffTheShoreIsBoardedWithOneOrder) {
   }
 }
 
+TEST_F(Objetos, ABoatBeyondAnotherOneIsBoardedWithOneOrder) {
+  ASSERT_TRUE(Juega("LAGO"));
+  Corre(2);
+  Quien("ZODIAC").MueveA(En(260, 200), 0);
+  Quien().MueveA(En(100, 260), 0);
+  Corre(2);
+  Sobre(MONTA_VEHICULO, "ZODIAC");
+  Hasta([] { return Quien().GetTransporte(); });
+}
+
 TEST_F(Objetos, WhoCantSwimGetsIntoABoatFromTheBankAlone) {
   ASSERT_TRUE(Juega("PRESA"));
   Bicho &hedda = Quien("ARTIFICIERO"), &bote = Quien("BOTE");
