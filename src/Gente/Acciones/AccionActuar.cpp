@@ -5,9 +5,14 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/MarcasIndefenso.h"
 
+bool AccionActuar::Procede(const Bicho& objetivo) const {
+  return !fila.marcas || objetivo.marcas & fila.marcas;
+}
+
 void AccionActuar::Empieza() {
   Bicho* objetivo = Objetivo();
-  EntraSi(objetivo && objetivo != &Actor() && compor->IrAPuntoManejo(*objetivo, orden.modificador),
+  EntraSi(objetivo && objetivo != &Actor() && Procede(*objetivo) &&
+              compor->IrAPuntoManejo(*objetivo, orden.modificador),
           Fase::Yendo);
 }
 
@@ -20,6 +25,7 @@ void AccionActuar::Actualizar() {
   }
 
   Bicho* objetivo = Objetivo();
+  if (objetivo && !Procede(*objetivo)) return Terminar(MotivoFin::OtraOrden);
   const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
   // A door that was shut meanwhile has ended his way: asked anew, he opens it.
   const bool cortado = fase == Fase::Yendo && movimiento == EstadoMovimiento::Fallido && PrimeraVez();

@@ -8,7 +8,7 @@
 #include "Gente/Acciones/AccionFases.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Impacto.h"
-#include "Mundo/Bicho/Marcas.h"
+#include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/TipoRuido.h"
 
@@ -28,10 +28,11 @@ struct FilaActuar {
   TipoRuido ruido = TipoRuido::Ninguno;  // the noise that the effect makes
   // The animations of getting down before the gesture, and up again after it.
   IdAnimacion antes = kSinAnimacion, despues = kSinAnimacion;
+  uint64_t marcas = 0;  // if any, the entity has to bear one of them until the effect
 };
 
 // The effect comes at the gesture's first time mark, or half-way through one without marks. From the start of
-// the gesture until then nothing but death interrupts it.
+// the gesture until then no order interrupts it.
 class AccionActuar : public AccionFases {
  public:
   void Actualizar() override;
@@ -48,6 +49,7 @@ class AccionActuar : public AccionFases {
 
  private:
   void Avisa(std::optional<CodigoMensaje> codigo) const;
+  bool Procede(const Bicho& objetivo) const;
 
   const FilaActuar& fila;
 };
@@ -73,7 +75,8 @@ inline constexpr FilaActuar kDesactivarDetonador{
 inline constexpr FilaActuar kAmordazar{
     .accion = {.id = IdAccion::Amordazar, .capacidades = EstadoPersonaje::kAmordaza},
     .gestos = FilaActuar::De(ANIM_AMORDAZAR),
-    .efecto = CodigoMensaje::AMORDAZAR};
+    .efecto = CodigoMensaje::AMORDAZAR,
+    .marcas = kMarcasSinSentido};
 inline constexpr FilaActuar kLiberarChusma{
     .accion = {.id = IdAccion::LiberarChusma, .capacidades = EstadoPersonaje::kPelea},
     .gestos = FilaActuar::De(ANIM_LIBERAR),

@@ -50,6 +50,26 @@ TEST_F(Interrupciones, WhoeverGetsUpIsNoLongerAtIt) {
   }
 }
 
+TEST_F(Interrupciones, WhoIsToBeTiedAndComesRoundIsLetBeAndCanBeStruckDownAgain) {
+  ASSERT_TRUE(Juega("MUELLE"));
+  Corre(2);
+  Bicho& ronda = Quien("RONDA");
+  ronda.Mensaje(CodigoMensaje::ATONTAR);
+  Corre(60);
+  for (const bool enElGesto : {false, true}) {
+    SCOPED_TRACE(enElGesto);
+    const Vector3& aqui = ronda.GetPosicion();
+    Quien().MueveA(En(aqui.x - 70, aqui.y), 0);
+    Sobre(AMORDAZA, "RONDA");
+    Hasta([&] { return enElGesto ? Quien().enAccion : DistanciaA(Quien(), aqui.x, aqui.y) < 30; });
+    ronda.Mensaje(CodigoMensaje::LIBERA);
+    EXPECT_LE(HastaQueAcabe(), 2);
+    Sobre(ATONTA, "RONDA");
+    EXPECT_LT(Hasta([&] { return ronda.marcas & kMarcaAtontado; }), 30);
+    HastaQueAcabe();
+  }
+}
+
 TEST_F(Interrupciones, WhoStandsIdleStepsOutOfALorrysWayButNobodyWhoIsDying) {
   for (const bool muere : {false, true}) {
     ASSERT_TRUE(Empieza(Prota("BREVANE", 200, 200)));
