@@ -203,7 +203,9 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     const PosicionMundo sitio = SitioALaVista(e.info);
-    if (SoloSeVa(actor)) return Vete(e, sitio, actor);
+    // He then goes as far as the ground does, as with nothing in hand.
+    const bool masAlla = !sitio.sector && e.info.fin.sector && !e.info.fin.sector->EsAgua();
+    if (SoloSeVa(actor)) return Vete(e, masAlla ? e.info.fin : sitio, actor);
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();
   }

@@ -213,8 +213,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   if (AlTelefono(*bicho)) return "PCOL";
   if (cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista && !EstaEnDistanciaDeControl(*bicho))
     return "PDIS";
-  const bool libre =
-      cursor == Cursor::Suelo || cursor == Cursor::BombaTiempo || cursor == Cursor::NoBombaTiempo;
+  const bool libre = cursor == Cursor::Suelo || cursor == Cursor::Flecha;
   if (libre && BombaQueCorreJuntoA(*bicho)) return "PTIC";
   const bool deMano = cursor != Cursor::Flecha && cursor != Cursor::Suelo && cursor != Cursor::Selecciona &&
                       cursor != Cursor::VeSuVista;

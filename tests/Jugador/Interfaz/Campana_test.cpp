@@ -349,6 +349,13 @@ TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
   Clic(Pixel(kMasLejos));
   EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) < 10; }, 100));
   EXPECT_TRUE(Quien("BOMBA2").GetPortador()) << "she lays the next one at neither place";
+
+  Tecla('B');
+  constexpr Vector3 kPrado{830, 800, 0};  // behind the wall
+  Sobre(kPrado);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PTIC", ""));
+  Clic(Pixel(kPrado));
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) > 40; }, 100)) << "as near as she can";
 }
 
 TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
