@@ -21,13 +21,16 @@ bool PintaLista(SelectorFichero& selector, float alto) {
   std::string entra;
   bool elegido = false;
   if (ImGui::BeginListBox("##lista", {-1, alto})) {
+    // When the first of two clicks opens a folder, something else comes to lie under the second.
+    const bool segundo = ImGui::GetIO().MouseClickedLastCount[ImGuiMouseButton_Left] % 2 == 0;
     for (const std::string& n : selector.Carpetas())
-      if (ImGui::Selectable((AUtf8(n) + '/').c_str())) entra = n;
+      if (ImGui::Selectable((AUtf8(n) + '/').c_str()) && !segundo) entra = n;
     for (const std::string& n : selector.Ficheros())
       if (ImGui::Selectable(AUtf8(n).c_str(), n == selector.nombre, ImGuiSelectableFlags_AllowDoubleClick)) {
-        // The first of the two clicks may have been on its folder.
-        elegido = n == selector.nombre && ImGui::IsMouseDoubleClicked(ImGuiMouseButton_Left);
-        selector.nombre = n;
+        if (segundo)
+          elegido = n == selector.nombre;
+        else
+          selector.nombre = n;
       }
     ImGui::EndListBox();
   }
