@@ -188,7 +188,6 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
     return !bomba || !HayNinoCercaDePunto(lugar.punto, lugar.sector->escenario->indice, bomba->radioFinal);
   }
   // With his hands on one he only heeds where to go next, and once a bomb ticks beside him he is to get away.
-  // Close by, that is the double click that began it.
   static bool SoloSeVa(const Bicho& actor) {
     const ComporUsuario* const compor = UsuarioDe(actor);
     const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
@@ -196,16 +195,16 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
         accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos && !accion->EsInterrumpible();
     return pone || BombaQueCorreJuntoA(actor);
   }
-  static Orden Vete(const EventoEnVisor& e, const PosicionMundo& sitio, const Bicho& actor) {
+  // As far as the ground does, as with nothing in hand. Close by, it is the double click that lays the bomb.
+  static Orden Vete(const EventoEnVisor& e, PosicionMundo sitio, const Bicho& actor) {
     constexpr float kAlLado = 20;
+    if (!sitio.sector && e.info.fin.sector && !e.info.fin.sector->EsAgua()) sitio = e.info.fin;
     const bool lejos = LongitudCuadrada(sitio.punto - actor.GetPosicion()) > kAlLado * kAlLado;
     return sitio.sector && lejos ? e.A(sitio, VETE_A_PUNTO) : Orden();
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     const PosicionMundo sitio = SitioALaVista(e.info);
-    // He then goes as far as the ground does, as with nothing in hand.
-    const bool masAlla = !sitio.sector && e.info.fin.sector && !e.info.fin.sector->EsAgua();
-    if (SoloSeVa(actor)) return Vete(e, masAlla ? e.info.fin : sitio, actor);
+    if (SoloSeVa(actor)) return Vete(e, sitio, actor);
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();
   }
