@@ -3,6 +3,7 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
+#include "Cuerpo/Animadores/Animador.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Trucos.h"
@@ -55,6 +56,10 @@ void Barquilla::Serializa(FlujoMemoria& flujo) {
 
 void Barquilla::LlevaPasajeros() {
   pasajeros.ColocarPasajeros();
+  for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros())
+    if (const Animador* animador = pasajero->bicho->animador.get();
+        animador && animador->GetAnimacionActual() == ANIM_HERIDO && animador->EstaTerminada())
+      pasajero->bicho->QuitaAnimLibre();  // who has winced at a hit takes up his pose again
   dibujo.Actualiza(*dueno, pasajeros.EstaVacio());
 }
 

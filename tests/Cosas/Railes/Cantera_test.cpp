@@ -1,8 +1,10 @@
 #include "Cosas/Armas/Montones.h"
 #include "Cosas/Vehiculos/DescriptorVehiculo.h"
 #include "Cosas/Vehiculos/GiroProgresivo.h"
+#include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Motor.h"
 
 // The sample's quarry, played with the mouse.
@@ -68,8 +70,11 @@ TEST_F(Cantera, ThePilotOfABalloonIsOfferedToTakeOffAndThenToLand) {
   const Vector3 arriba = Quien("GLOBO").GetPosicion();
   for (const float z : {0.0f, arriba.z})
     EXPECT_TRUE(partida->GetVentanas()->Visores().Activo()->EsVisible({arriba.x, arriba.y, z})) << z;
+  EnviaImpacto(Quien("GLOBO"), {Impacto(TipoImpacto::Pistola)});
+  EXPECT_EQ(Quien("BREVANE").animador->GetAnimacionActual(), ANIM_HERIDO);
   Clic(*Boton("IT_ATERRIZAR_S"));
   EXPECT_TRUE(Hasta([] { return Quien("GLOBO").GetPosicion().z == 0; }));
+  EXPECT_EQ(Quien("BREVANE").animador->GetAnimacionActual(), ANIM_QUIETO_DE_PIE) << "he has winced once";
 }
 
 // A tank in the yard, with an intruder before it.
