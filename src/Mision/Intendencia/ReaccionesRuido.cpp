@@ -1,7 +1,5 @@
 #include "Mision/Intendencia/ReaccionesRuido.h"
 
-#include <utility>
-
 #include "Base/utils/Informe.h"
 #include "Cuerpo/Ruidos/EventoRuido.h"
 #include "Mision/Intendencia/LecturaReglas.h"
@@ -38,7 +36,7 @@ void ReaccionesRuido::Lee(const ElementoNotacion& lista) {
     }
 }
 
-void ReaccionesRuido::Serializa(FlujoMemoria& flujo) { flujo.Campo(ultimaAlarma); }
+void ReaccionesRuido::Serializa(FlujoMemoria& flujo) { flujo.Campo(alarmaOida); }
 
 void ReaccionesRuido::RuidoOido(const EventoRuido& ruido) {
   for (const Reaccion& r : reacciones) {
@@ -54,7 +52,10 @@ void ReaccionesRuido::DaAlarma(int32_t cual) {
   SecuenciaLuces* nueva = reglas.GetAlarma(cual);
   if (!nueva) return;
   nueva->Arranca(nueva->tiempo);
-  SecuenciaLuces* anterior = reglas.GetAlarma(std::exchange(ultimaAlarma, cual));
-  if (anterior && anterior != nueva && anterior->GetEstado() == SecuenciaLuces::Estado::Sonando)
-    (nueva->TicksRestantes() > anterior->TicksRestantes() ? anterior : nueva)->Silencia();
+  SecuenciaLuces* oida = reglas.GetAlarma(alarmaOida);
+  if (oida && oida != nueva && oida->GetEstado() == SecuenciaLuces::Estado::Sonando) {
+    if (nueva->TicksRestantes() <= oida->TicksRestantes()) return nueva->Silencia();
+    oida->Silencia();
+  }
+  alarmaOida = cual;
 }

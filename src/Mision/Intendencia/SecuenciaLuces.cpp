@@ -36,9 +36,9 @@ void SecuenciaLuces::Arranca(std::optional<int32_t> ticks) {
   if (estado == Estado::Terminando) Para();
   temporizada = ticks.has_value();
   ticksRestantes = std::max(ticks.value_or(1), 1);
+  audible = true;
   if (estado == Estado::Sonando) return;
   estado = Estado::Sonando;
-  audible = true;
   cuenta = 0;
   AvisaLuces(CodigoMensaje::ENCENDER);
   sirena = LanzaSonidoFisicoGlobalContinuo(TipoSonido::ALRM);

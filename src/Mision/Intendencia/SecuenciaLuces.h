@@ -19,7 +19,7 @@ class SecuenciaLuces {
   void Actualiza();
   void Serializa(FlujoMemoria& flujo);
 
-  // One that sounds already gets the new time; without any it sounds until it is ended.
+  // One that sounds already is heard again, and gets the new time; without any it sounds until it is ended.
   void Arranca(std::optional<int32_t> ticks);
   void Termina();
   void Silencia() { audible = false; }  // for another; its lights go on

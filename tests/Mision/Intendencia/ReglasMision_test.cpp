@@ -320,6 +320,19 @@ TEST_F(Reglas, AShotInTheZoneSoundsTheAlarmForItsTime) {
   EXPECT_THAT(luz.codigos, testing::ElementsAre(CodigoMensaje::ENCENDER, CodigoMensaje::APAGAR));
 }
 
+TEST_F(Reglas, OfTwoAlarmsTheOneThatLastsLongerIsHeard) {
+  Juega(
+      ".ALARMAS [ .LISTA_ALARMAS ( [ .NOMBRE BELL .TIEMPO 300 ] [ .NOMBRE HORN .TIEMPO 250 ] ) ] "
+      ".REACTS ( [ .ESC YARD .ZONA M .ALARMA BELL .TIPO TODO_PELIGRO ] "
+      "[ .ESC YARD .ZONA E .ALARMA HORN .TIPO TODO_PELIGRO ] )");
+  constexpr float kBell = 400, kHorn = 700;
+  for (const auto& [tiro, oida] : {std::pair{kBell, 0}, {kHorn, 0}, {kHorn, 1}, {kBell, 0}, {kBell, 0}}) {
+    EmiteRuido(TipoRuido::PIST, En(tiro, 50), nullptr);
+    Corre(50);
+    for (const int alarma : {0, 1}) EXPECT_EQ(R().GetAlarma(alarma)->Volumen() > 0, alarma == oida) << alarma;
+  }
+}
+
 TEST_F(Reglas, AnAlarmWithoutATimeSoundsUntilItIsEnded) {
   Juega(R"(.ALARMAS [ .LISTA_ALARMAS ( [ .NOMBRE BELL .LUCES ( LAMP ) ] ) ] .REGLAS (
       [ .CONDICIONES ( ( CondEvento [ .EVENTO RING ] ) ) .CUANDOEJECUTAR SOLOLAPRIMERAVEZ
