@@ -121,7 +121,9 @@ bool AccionCargar::ProcesarOrden(const Orden& nueva) {
   if (paso == Paso::Dejando || !VaConCarga(nueva.verbo) || !Carga() || !PeatonDe(Actor()))
     return nueva.verbo == DEJA_DE_IR;
   // The second half of a double click would shut the door that the first has opened.
-  if (paso == Paso::Llevando && nueva.modificador && MismoEncargo(orden, nueva)) return true;
+  if (paso == Paso::Llevando && nueva.modificador && nueva.verbo != AVANZA_SEGUN_PAD &&
+      MismoEncargo(orden, nueva))
+    return true;
   orden = nueva;
   if (paso != Paso::Alzando) Obedece();  // else as soon as the load is up
   return true;

@@ -67,9 +67,11 @@ TEST_F(Pad, TheStickSteersAndThePointerDoesTheRest) {
   Pulsa(0);
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").estadoFisico == EstadoFisico::LlevandoAlgo; }));
   Frames(40);
-  const Vector3 conCarga = Aqui();
-  Palanca(64, 0, 40);
-  EXPECT_GT(Aqui().x, conCarga.x + 15);
+  for (const int empuje : {64, -128}) {
+    const Vector3 conCarga = Aqui();
+    Palanca(empuje, 0, 40);
+    EXPECT_GT(Distancia("BREVANE", conCarga), 15) << empuje;
+  }
   EXPECT_EQ(Quien("BREVANE").estadoFisico, EstadoFisico::LlevandoAlgo);
   Pulsa(1);
   EXPECT_TRUE(Hasta([] { return !Quien("PELELE").GetRemolcador(); }));
