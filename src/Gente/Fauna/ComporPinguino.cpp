@@ -17,7 +17,6 @@ namespace {
 constexpr TipoRuido kGraznido = TipoRuido::PNGN;
 constexpr uint64_t kAmenazasDePinguino = fauna::kGente | kMarcaMorsa;
 constexpr std::array kDireccionesHuida{180, 225, 135, 270, 90, 315, 45};  // from where it faces
-constexpr int kIntentosPinguino = 4;
 
 }  // namespace
 
@@ -114,8 +113,10 @@ void ComporPinguino::CambiaEstado(Estado nuevo) {
       }
       vigilador.Barrer();
       Para();
-      for (int i = 0; i < kIntentosPinguino && dueno->GetSector(); ++i)
+      for (size_t i = 0; i < kDireccionesHuida.size() && dueno->GetSector(); ++i) {
         if (VeA(PuntoDeHuida(), 5)) return;
+        if (++direccion == kDireccionesHuida.size()) direccion = 0;  // that way the water has no shore
+      }
       return;
     case Estado::MiraAtras:
       direccion = 0;

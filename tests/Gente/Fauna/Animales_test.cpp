@@ -113,6 +113,16 @@ TEST_F(Animales, APenguinFleesLooksBackAndWalksHome) {
   CompruebaGrabacion(60);
   HastaEstado<ComporPinguino>(Quieto);
   EXPECT_LT(DistanciaA(Quien("IT"), 300, 700), 5);
+
+  EscritorSEC muelle("YARD");
+  EscritorSEC::Suelo agua = Losa(0, 0, 200, 1000);
+  agua.suelo = TipoSuelo::Agua;
+  for (const auto& losa : {agua, Losa(200, 0, 1000, 1000)}) muelle.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", muelle.Bytes());
+  ASSERT_TRUE(Empieza(Animal("ComporPinguino", 210, 500) + Peaton("OTRO", 290, 500)));
+  Quien("OTRO").marcas |= kMarcaIntruso;
+  HastaEstado<ComporPinguino>(MiraAtras);
+  EXPECT_GT(DistanciaA(Quien("IT"), 210, 500), 100) << "on a quay without a shore it flees by land";
 }
 
 TEST_F(Animales, AWalrusBitesAndGoesHomeWhenItsPreyIsGone) {
