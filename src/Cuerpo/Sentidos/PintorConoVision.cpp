@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Base/utils/Poligono.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Sentidos/VistaTriangular.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
@@ -26,11 +27,16 @@ std::array<uint16_t, 3> Colores(const Bicho& bicho, int escenario) {
   return {color(AlemanFoco, AliadoFoco), color(AlemanLejos, AliadoLejos), color(AlemanCerca, AliadoCerca)};
 }
 
+// Its outline is a little smaller than it is: ground that touches the wall which hides it would else count as
+// neither behind nor before that, and show through.
 void Pinta(GEFondo3D& fondo, const PoligonoVision& poligono, uint16_t color) {
+  constexpr float kEncoge = 0.99f;
   const Vector3 base = std::ranges::min(poligono.vertices, {}, &Vector3::z);
   std::vector<Vector3> puntos;
   PlanoProfundidad::Puntos planta;
   for (const Vector3& v : poligono.vertices) planta.push_back(EnPlanta(puntos.emplace_back(v - base)));
+  const Punto2 medio = poligono::Centroide(planta);
+  for (Punto2& p : planta) p = medio + (p - medio) * kEncoge;
 
   GEItemDibujo& item = fondo.CreaItem(kCapaEfimeros);
   item.Coloca(base);
