@@ -277,7 +277,7 @@ void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
 }
 
 // A mission's own texts may say what its win has changed, and advise who has lost it. Lessons share theirs,
-// so they tell their first clue again.
+// so they tell the first clue that still holds again.
 void PantallaResultado::PonTextoSuyo() {
   constexpr std::string_view kAlGanar = "GANA", kAlPerder = "PIER";
   const TablaCadenas& textos = partida->GetTextos();
