@@ -125,7 +125,7 @@ const FilaMenu kDificultad = {.texto = {"F001", "Difficulty"},
 const FilaMenu kMisiones[] = {
     kDificultad,
     {.texto = {"F053", "Play"},
-     .nota = {"N080", "The briefing alone leads back to this list."},
+     .nota = {"N080", "The mission, or its briefing alone, which leads back to this list."},
      .ajuste = &kQueSeJuega},
     {.texto = {"F002", "Code"},
      .nota = {"N002", "Type a mission's code, then Enter."},
