@@ -162,6 +162,7 @@ class Animador {
   AspectoGrafico& GetSilueta();
   void PonMarcaSeleccion(MarcaSeleccion cual);  // if the player's settings show such rings; it isn't saved
   void PonIconoExpresion(IconoExpresion cual);
+  IconoExpresion GetIconoExpresion() const { return iconoExpresion; }
 
   // --- Effects, besides those that its animations bring along ---
   void IniciaSangre(bool bajoAgua = false);

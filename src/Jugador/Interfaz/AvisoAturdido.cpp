@@ -3,11 +3,23 @@
 #include <algorithm>
 
 #include "Base/utils/TablaCadenas.h"
+#include "Cuerpo/Animadores/Animador.h"
+#include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Mundo.h"
+
+namespace {
+
+// Not who sleeps from narcotics: he doesn't come round by himself.
+bool YaceAtontado(const Bicho& bicho) {
+  return EsSoldado(bicho.tipo) && EsAmordazable(bicho) && bicho.animador &&
+         bicho.animador->GetIconoExpresion() == IconoExpresion::Atontado;
+}
+
+}  // namespace
 
 void AvisoAturdido::Actualiza(const std::vector<Bicho*>& equipo) {
   constexpr float kASuLado = 60;
@@ -18,7 +30,7 @@ void AvisoAturdido::Actualiza(const std::vector<Bicho*>& equipo) {
   }
   if (dado) return;
   for (Bicho* const bicho : mundo->Conjunto(SELE)) {
-    if (!EsSoldado(bicho->tipo) || !EsAmordazable(*bicho)) continue;
+    if (!YaceAtontado(*bicho)) continue;
     dado = std::ranges::any_of(equipo, [&](const Bicho* b) {
       return b->personaje->capacidades & EstadoPersonaje::kAmordaza &&
              b->GetEscenario() == bicho->GetEscenario() &&

@@ -171,13 +171,15 @@ TEST_F(Paneles, TheRopeIsPutAwayOnceSomebodyIsTiedAndNobodyIsLiftedBefore) {
 
 TEST_F(Paneles, WhoHasKnockedAGuardOutIsToldToTieHimAndDoesWithTheNextClick) {
   Empieza(Armado("( AUAtontar [ ] ) ( AUAmordazar [ ] )", "") +
-          " MACRO SOLDADO TOKEN OTTO MODELO GUARDIA.ANI X 330 Y 270 ALCANCE 1 ENDMACRO ");
+          " MACRO SOLDADO TOKEN OTTO MODELO GUARDIA.ANI X 330 Y 270 ALCANCE 1 ENDMACRO "
+          " MACRO SOLDADO TOKEN KARL MODELO GUARDIA.ANI X 300 Y 240 ALCANCE 1 ENDMACRO ");
+  Quien("KARL").Mensaje(CodigoMensaje::NARCOTIZA);
+  Frames(60);
+  ASSERT_TRUE(EsAmordazable(Quien("KARL")));
+  EXPECT_FALSE(Interfaz().aturdido.dado) << "he doesn't get up by himself";
   Empuna(OrdenJuego::BOTON_ATONTAR);
-  EXPECT_FALSE(Interfaz().aturdido.dado);
   Pulsa(Sobre("OTTO"));
-  ASSERT_TRUE(Hasta([] { return EsAmordazable(Quien("OTTO")); }));
-  Frames(2);
-  EXPECT_TRUE(Interfaz().aturdido.dado);
+  ASSERT_TRUE(Hasta([] { return Interfaz().aturdido.dado; }));
   Frames(30);
   Pulsa(Sobre("OTTO"));
   EXPECT_TRUE(Hasta([] { return (Quien("OTTO").marcas & kMarcaAmordazado) != 0; }));
