@@ -32,7 +32,6 @@ constexpr auto kEstandares = std::to_array<CuadriculaEstandar>({
     {"GurkaSinMangas.ani", Rifle}, {"PresoAme.ani", Normal},       {"PresoIngles.ani", Normal},
     {"PresoFrances.ani", Normal},  {"PresoHolan.ani", Normal},
 });
-static_assert(kEstandares.size() == 26);
 
 void PonLista(Bicho& bicho) {
   if (!bicho.objetosLlevados)

@@ -27,7 +27,6 @@ constexpr auto TablaCondicionesAccion = std::to_array<CondicionAccion>({
 #include "Cosas/Armas/CondicionesAccion.inc"
 #undef ACCION
 });
-static_assert(TablaCondicionesAccion.size() == 83);
 
 // Two of the squad are worse shots than the others.
 struct Alcance {

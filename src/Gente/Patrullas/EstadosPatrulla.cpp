@@ -22,7 +22,7 @@ constexpr auto kEstados = [] {
 #undef ESTADO
   });
 }();
-static_assert(kEstados.size() == 85 && std::ranges::is_sorted(kEstados, {}, &Fila::estado));
+static_assert(std::ranges::is_sorted(kEstados, {}, &Fila::estado));
 
 }  // namespace
 

@@ -82,8 +82,6 @@ constexpr auto kNombresOrdenes = std::to_array<std::string_view>({ORDENES_JUEGO(
 #undef ORDEN_JUEGO
 #undef ORDENES_JUEGO
 
-static_assert(kNombresOrdenes.size() == 207);
-
 constexpr std::optional<OrdenJuego> BuscaOrden(std::string_view nombre) {
   for (size_t i = 0; i < kNombresOrdenes.size(); ++i)
     if (IgualSinCaja(kNombresOrdenes[i], nombre)) return static_cast<OrdenJuego>(i);

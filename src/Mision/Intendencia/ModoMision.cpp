@@ -157,7 +157,6 @@ constexpr auto kModos = std::to_array<FilaRegistro<ModoMision>>({
     {"TU02", clase<ModoFinPorEvento>},
     {"VERSUS", clase<ModoVersus>},
 });
-static_assert(kModos.size() == 15);
 
 }  // namespace
 

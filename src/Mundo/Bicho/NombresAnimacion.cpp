@@ -11,7 +11,6 @@ constexpr auto kNombres = std::to_array<std::string_view>({
 #include "Mundo/Bicho/NombresAnimacion.inc"
 #undef ESTADO
 });
-static_assert(kNombres.size() == kNumAnimaciones);
 
 struct Pareja {
   IdAnimacion portador, llevado;

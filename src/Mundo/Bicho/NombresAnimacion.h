@@ -10,8 +10,9 @@ enum : IdAnimacion {
 #define ESTADO(nombre) ANIM_##nombre,
 #include "Mundo/Bicho/NombresAnimacion.inc"
 #undef ESTADO
+  kNumAnimaciones
 };
-inline constexpr IdAnimacion kNumAnimaciones = 865, kSinAnimacion = -1;
+inline constexpr IdAnimacion kSinAnimacion = -1;
 
 constexpr bool EsAnimacion(IdAnimacion id) { return id >= 0 && id < kNumAnimaciones; }
 

@@ -9,7 +9,6 @@ static constexpr auto kNombres = std::to_array<std::string_view>({
 #include "Mundo/Bicho/TiposBicho.inc"
 #undef TIPO
 });
-static_assert(kNombres.size() == kNumTiposBicho);
 
 std::string_view NombreTipoBicho(TipoBicho tipo) {
   const auto i = static_cast<uint32_t>(tipo);

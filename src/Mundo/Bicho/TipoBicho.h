@@ -11,7 +11,11 @@ enum class TipoBicho : int32_t {
 #include "Mundo/Bicho/TiposBicho.inc"
 #undef TIPO
 };
-inline constexpr int kNumTiposBicho = 128;
+inline constexpr int kNumTiposBicho = 0
+#define TIPO(nombre) +1
+#include "Mundo/Bicho/TiposBicho.inc"
+#undef TIPO
+    ;
 
 // "TPB_VENTANA" and so on; empty for a code that has none.
 std::string_view NombreTipoBicho(TipoBicho tipo);

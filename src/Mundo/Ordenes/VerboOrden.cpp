@@ -8,7 +8,6 @@ static constexpr auto kVerbos = std::to_array<DatosVerbo>({
 #include "Mundo/Ordenes/VerbosOrden.inc"
 #undef VERBO
 });
-static_assert(kVerbos.size() == kNumVerbos);
 
 const DatosVerbo* BuscaVerbo(VerboOrden verbo) {
   const auto i = static_cast<uint32_t>(verbo);

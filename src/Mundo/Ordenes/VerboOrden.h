@@ -9,7 +9,11 @@ enum class VerboOrden : int32_t {
 #include "Mundo/Ordenes/VerbosOrden.inc"
 #undef VERBO
 };
-inline constexpr int kNumVerbos = 348;
+inline constexpr int kNumVerbos = 0
+#define VERBO(...) +1
+#include "Mundo/Ordenes/VerbosOrden.inc"
+#undef VERBO
+    ;
 
 // In the order of the alternatives of Operandos (Orden.h).
 enum class TipoOperandos : int32_t {
