@@ -315,7 +315,6 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_DISFRAZSOLDADOJAPONES_S", 115, 27, "", OrdenJuego::BOTON_DISFRAZSOLDADO, {},
      USA_DISFRAZ_SOLDADO_JAPONES, NULO, kPonerse},
 });
-static_assert(kDeUno.size() == 9 + 45 + 54);
 
 constexpr auto kDeGrupo = std::to_array<ObjetoInventarioTipo>({
     {"IT_PISTOLA_M", 1, 1, "PISTOLA", OrdenJuego::BOTON_PISTOLA, Herramienta::DisparaPistola,
@@ -344,8 +343,15 @@ constexpr auto kDeGrupo = std::to_array<ObjetoInventarioTipo>({
      {.cuando = EnSuperficie}},
     {"IT_EMERGER_M", 14, 33, "", OrdenJuego::BOTON_EMERGER, {}, EMERGE, NULO, {.cuando = Sumergido}},
 });
-static_assert(kDeGrupo.size() == 1 + 13);
 // clang-format on
+
+constexpr bool CadaUnoConSuNumero(std::span<const ObjetoInventarioTipo> tipos) {
+  return std::ranges::all_of(tipos, [=](const ObjetoInventarioTipo& tipo) {
+    return std::ranges::count(tipos, tipo.numero, &ObjetoInventarioTipo::numero) == 1;
+  });
+}
+static_assert(CadaUnoConSuNumero(kDeUno) && CadaUnoConSuNumero(kDeGrupo),
+              "two rows have the same first number, by which a saved game knows what is in the hand");
 
 // Not in the water: weapons but the harpoon gun, and what needs dry hands or knees.
 bool PideTierraFirme(VerboOrden verbo) {

@@ -51,7 +51,7 @@ struct ObjetoInventarioTipo {
   std::optional<int32_t> Cuenta(const Bicho& personaje) const;
 
   std::string_view nombre;
-  int32_t numero, codigo;  // numero: its key. codigo: its picture, which kinds may share.
+  int32_t numero, codigo;  // numero: its own, for saved games. codigo: its picture, which kinds may share.
   std::string_view tema;   // the notebook's page about it
   std::optional<OrdenJuego> orden;
   Herramienta herramienta;  // Ninguna: the button acts at once, and doesn't stay pressed
