@@ -1,5 +1,5 @@
 // Games that earlier versions have saved still load. Their mission lies beside them and never changes. Run
-// with GUARDA_PARTIDA=N, the present version, this writes that one's; each release keeps its own.
+// with GUARDA_PARTIDA=N, the present version, this writes that one's; each version keeps its own.
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
