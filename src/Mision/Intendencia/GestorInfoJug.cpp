@@ -19,8 +19,10 @@ constexpr std::pair<std::string_view, TipoInfo> kListas[] = {{"OBJETIVOS", TipoI
 
 }  // namespace
 
-AccionInfo AccionInfoPorNombre(std::string_view nombre) {
-  return AccionInfo{IndiceSinCaja(kAcciones, nombre)};
+AccionInfo AccionInfoPorNombre(std::string_view nombre, std::string_view donde) {
+  const AccionInfo accion{IndiceSinCaja(kAcciones, nombre)};
+  AvisaSiFalta(accion != AccionInfo::Desconocida, donde, "action", nombre);
+  return accion;
 }
 
 bool GestorInfoJug::Lee(const ElementoNotacion& seccion, const ZonasMapa& zonas) {
@@ -47,11 +49,12 @@ bool GestorInfoJug::LeeInfo(const ElementoNotacion& e, TipoInfo tipo) {
 bool GestorInfoJug::LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zonas) {
   Secuencia secuencia{LeeEvento(e, "EVENTO"), e.GetBool("SOLO_UNA_VEZ", true)};
   for (const ElementoNotacion& a : Elementos(e.GetHijo("ACCIONES"))) {
-    Paso paso{AccionInfoPorNombre(TextoEn(a, 0))};
+    Paso paso{AccionInfoPorNombre(TextoEn(a, 0), "SECUENCIAS")};
     const Nombre32 nombre = TextoEn(a, 1);
     const bool esZona = paso.accion >= AccionInfo::MarcarZona;
     paso.cual = esZona ? zonas.IndicePorNombre(nombre) : IndiceInfo(nombre);
-    AvisaSiFalta(paso.cual >= 0, "SECUENCIAS", esZona ? "zone" : "info", nombre);
+    if (paso.accion != AccionInfo::Desconocida)
+      AvisaSiFalta(paso.cual >= 0, "SECUENCIAS", esZona ? "zone" : "info", nombre);
     if (paso.accion == AccionInfo::MarcarZona) {
       const auto marca = IndiceTipoMarcaZona(TextoEn(a, 2));
       if (!marca) return false;

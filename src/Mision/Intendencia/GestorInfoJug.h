@@ -19,7 +19,8 @@ enum class AccionInfo : int32_t {
   MarcarZona,
   OcultarZona
 };
-AccionInfo AccionInfoPorNombre(std::string_view nombre);  // in any letter case
+// In any letter case, with a warning of a word that is none.
+AccionInfo AccionInfoPorNombre(std::string_view nombre, std::string_view donde);
 
 struct InfoJug {
   TipoInfo tipo;

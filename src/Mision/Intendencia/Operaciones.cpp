@@ -130,7 +130,7 @@ void OperActivaAlarma::Ejecuta() {
 }
 
 bool OperInfoJug::Lee(const ElementoNotacion& e) {
-  accion = AccionInfoPorNombre(e.GetCadena("ACCION"));
+  accion = AccionInfoPorNombre(e.GetCadena("ACCION"), "REGLAS");
   info = Reglas().infoJug.IndiceInfo(e.GetCadena("INFOJUG"), "REGLAS");
   return true;
 }

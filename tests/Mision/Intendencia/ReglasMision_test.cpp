@@ -269,12 +269,14 @@ TEST_F(Reglas, WhatItsDataNameInVainIsTold) {
       R"(.FINMISION [ .ZONA_HUIDA Z1 .OBJETIVOS_ESPECIALES [ .FLAGS_ABORTADOS ( F1 MSG1 ) .FLAG_CONSEGUIDO F2 ] ]
       .REGLAS ( [ .CONDICIONES ( ( CondInfoJug [ .INFOJUG I1 ] ) ( CondBichoMuerto [ .BICHO B1 ] ) )
         .OPERACIONES ( ( OperCambiaFlagIntendencia [ .NOMBREFLAG F3 ] ) ( OperMataBicho [ .BICHO B2 ] )
-                       ( OperMataBicho [ .BICHO guard ] ) ) ] ))");
+                       ( OperMataBicho [ .BICHO guard ] ) ) ] )
+      .INFOJUG [ .SECUENCIAS ( [ .NOMBRE S .ACCIONES ( ( VIZ_ZONA EXIT HUIDA ) ) ] ) ])");
   EXPECT_THAT(testing::internal::GetCapturedStderr(),
               testing::EndsWith("WAR: FINMISION: there is no text MSG1\n"
                                 "WAR: FINMISION: there is no flag F1\nWAR: FINMISION: there is no flag F2\n"
                                 "WAR: FINMISION: there is no zone Z1\n"
                                 "WAR: FINMISION: without BICHOSVIP the mission can't be won\n"
+                                "WAR: SECUENCIAS: there is no action VIZ_ZONA\n"
                                 "WAR: REGLAS: there is no info I1\n"
                                 "WAR: REGLAS: there is no flag F3\nWAR: REGLAS: there is no entity B1\n"
                                 "WAR: REGLAS: there is no entity B2\n"));
