@@ -1,5 +1,6 @@
 // The whole program on an installation of the sample as it is before anybody has played, but with the
-// smallest field of view, for which the tests' clicks are meant.
+// smallest field of view, for which the tests' clicks are meant, and without the thread that reads pictures:
+// on a busy machine some of the scenery would still be missing when a test looks.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -30,7 +31,7 @@ class EntornoPrograma : public testing::Test {
     const fs::path ajustes = carpeta / "OUTPUT/BREV2.CFG";
     std::string texto{std::istreambuf_iterator<char>(std::ifstream(ajustes).rdbuf()), {}};
     const std::string campo = ".MODOVIDEO 1";
-    texto.replace(texto.find(campo), campo.size(), ".MODOVIDEO 0");
+    texto.replace(texto.find(campo), campo.size(), ".MODOVIDEO 0 .CARGADINAMICA 0");
     std::ofstream(ajustes) << texto;
     setenv("BREVANTOS_DIRINS", carpeta.c_str(), 1);
   }
