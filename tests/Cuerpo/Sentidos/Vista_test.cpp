@@ -76,9 +76,15 @@ TEST_F(Ver, ItsLooksMissNobodyWhereverItIsTurned) {
       }
 }
 
-TEST_F(Ver, AtNightALampGivesHimAway) {
+TEST_F(Ver, AtNightTheShadeHidesHimAndALampGivesHimAway) {
   Monta("", ".DATOS_LUZAMBIENTE [ .NOCTURNA 1 ] .ESPECIAL_ESCENARIOS ( [ .NOMBRE YARD .NOCTURNO 1 ] )");
   ASSERT_TRUE(Ojos().EsNocturna());
+  Lleva(Quien("GUARD"), 100, 300);  // where the shade is
+  EXPECT_TRUE(VeEn(190, 300));
+  EXPECT_FALSE(VeEn(196, 300));
+  Espia().estadoFisico = Tumbado;
+  EXPECT_FALSE(VeEn(150, 300)) << "not even from near while he lies still";
+  Lleva(Quien("GUARD"), 100, 500);
   FuenteLuz& luz = mundo->Percepcion().luces.CreaLuz("LAMP", false);
   luz.Coloca(0, {700, 500, 100}, {700, 500, 0}, 50);
   luz.PonEncendida(true);

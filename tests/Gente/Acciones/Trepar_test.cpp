@@ -189,6 +189,9 @@ TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForWhatIsBelowIfTheFallHur
     }
     EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
   }
+  Hasta([] { return Quien().GetPosicion().z == 0; });  // it has given out
+  Corre(100);
+  EXPECT_TRUE(Quien().estado & Bicho::kMuerto);
 }
 
 TEST_F(TreparPostes, WhoCantDiveComesUpAgainAfterAFallFromTheWire) {
