@@ -119,10 +119,7 @@ void PintaHoja(Hoja& hoja, size_t cual, std::vector<Gesto>& gestos) {
 bool AbreVentanaDialogos() {
   if (ventana) return true;
   ventana.emplace("Brevantos 2", VentanaImgui::Trato::Encima);
-  if (*ventana) {
-    SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
-    return true;
-  }
+  if (*ventana) return true;
   Informa(Gravedad::Error, "The window for dialogs can't be opened: %s", SDL_GetError());
   ventana.reset();
   return false;
@@ -134,7 +131,6 @@ void CierraVentanaDialogos() {
   delantera = nullptr;
   cierrePedido = false;
   SDL_ShowCursor(SDL_DISABLE);
-  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "1");
 }
 
 bool HayVentanaDialogos() { return ventana.has_value(); }

@@ -174,7 +174,6 @@ bool IniciaVideo() {
   SDL_SetHint(SDL_HINT_APP_NAME, "Brevantos 2");
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "1");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   for (const char* sistema : {std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11", "dummy"}) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, sistema);

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "Base/Plataforma/Dialogos.h"
 #include "Base/Plataforma/Interior.h"
 
 namespace plataforma {
@@ -25,13 +24,11 @@ bool PideAcabar(const SDL_Event& e) {
 VentanaModal::Interrupcion::Interrupcion()
     : relativo(SDL_GetRelativeMouseMode()), cursor(SDL_ShowCursor(SDL_ENABLE)) {
   SDL_SetRelativeMouseMode(SDL_FALSE);
-  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
 }
 
 VentanaModal::Interrupcion::~Interrupcion() {
   SDL_ShowCursor(cursor);
   SDL_SetRelativeMouseMode(relativo);
-  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, HayVentanaDialogos() ? "0" : "1");
 }
 
 bool VentanaModal::Empieza() {

@@ -19,7 +19,7 @@ class VentanaModal {
   void Pinta(float ancho, float alto);  // the size with which it comes up
 
  private:
-  // Meanwhile the mouse is free, and a full screen stays behind the window.
+  // Meanwhile the mouse is free.
   class Interrupcion {
    public:
     Interrupcion();
