@@ -196,6 +196,24 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);
 }
 
+TEST_F(PartidaEnPrograma, WhoIsAwayFindsTheMissionPaused) {
+  ASSERT_TRUE(Arranca({"-Warp", "YARD"}));
+  const auto pantallaTras = [&](std::initializer_list<Suceso> sucesos) {
+    for (const Suceso suceso : sucesos) Inyecta({suceso});
+    Frames(20);
+    return gestorAplicacion->GetTipoPantalla();
+  };
+  EXPECT_EQ(pantallaTras({Suceso::SinFoco}), TipoPantalla::Juego);  // he can watch a window
+  EXPECT_EQ(pantallaTras({Suceso::Minimizada, Suceso::Restaurada}), TipoPantalla::Juego);
+  gestorAplicacion->PideMenuEnJuego();
+  EXPECT_EQ(pantallaTras({Suceso::Maximizada, Suceso::SinFoco}), TipoPantalla::MenuEnJuego);
+  gestorAplicacion->PideJuego();  // as a briefing does that ends meanwhile
+  EXPECT_EQ(pantallaTras({}), TipoPantalla::Pausa);
+  EXPECT_EQ(pantallaTras({Suceso::Foco, Suceso::Boton}), TipoPantalla::Pausa);
+  Pulsa('X');
+  EXPECT_EQ(pantallaTras({}), TipoPantalla::Juego);
+}
+
 TEST_F(PartidaEnPrograma, ADeveloperTunesVariablesWhileTheMissionRuns) {
   fs::remove(carpeta / "DATA/VAR.DAT");
   std::ofstream(carpeta / "DATA/VAR.DAT") << "int CUENTA 7 0 9\r\n";
@@ -233,7 +251,9 @@ TEST_F(PartidaEnPrograma, TheFirstStartOnAnUnknownMachineTimesATestMission) {
   fs::rename(carpeta / "DATA/MISIONES/IS/YARD.MIS", carpeta / "DATA/MISIONES/IS/IS.MIS");
   std::ofstream(carpeta / "OUTPUT/BREV2.CFG") << "[ .TIPOCPU 0 .INICIAR_EN_FULL_SCREEN 0 ]";
   ASSERT_TRUE(Arranca());
-  Frames(400);
+  Frames(200);
+  Inyecta({Suceso::Minimizada});
+  Frames(200);
   Pulsa(kF3);  // nobody gets it
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Juego);
   Frames(100);

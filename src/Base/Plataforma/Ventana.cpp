@@ -255,6 +255,7 @@ bool Puntero(int& x, int& y) {
 
 void PonPuntero(int x, int y) {
   AnotaPuntero(x, y);
+  if (!estado.foco) return;  // who works in another window keeps his
   AVentana(x, y);
   SDL_WarpMouseInWindow(ventana, x, y);
 }

@@ -23,6 +23,7 @@ namespace {
 
 // Between two frames the pointer is drawn anew at most this often.
 constexpr int64_t kPasoPuntero = plataforma::kFrecuencia / 100;
+constexpr int kFramesDeGracia = 12;  // a notice of the desktop may take the focus for a moment
 
 bool saliendo = false, capturaPedida = false, esUltimo = false;
 
@@ -105,6 +106,8 @@ bool BucleFrames::Frame() {
   if (!opciones.logicaSuspendida) {
     traductorMando->Actualiza();
     dispositivoRaton->Sondea(partida ? std::optional(partida->GetTick()) : std::nullopt);
+    ausente = ventanaPrincipal->Ausente() && opciones.frames == 0 ? ausente + 1 : 0;
+    if (ausente > kFramesDeGracia) gestorAplicacion->PausaSiJuega();
     gestorAplicacion->Actualiza();
     gestorVentanasDepuracion->Actualiza();
   }

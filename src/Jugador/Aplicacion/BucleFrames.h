@@ -32,4 +32,5 @@ class BucleFrames {
  private:
   Opciones opciones;
   int frame = 0;
+  int ausente = 0;  // frames since the player went
 };

@@ -261,6 +261,12 @@ void GestorAplicacion::PideSiJuega(std::function<void()> orden) {
   };
 }
 
+void GestorAplicacion::PausaSiJuega() {
+  if (tipoPantalla == TipoPantalla::Juego && !HayPartidaRed() && !dispositivoRaton->EntradaGrabada() &&
+      !prueba && !ordenPendiente && !finalPendiente)
+    PidePausa();
+}
+
 void GestorAplicacion::PideInterludio() {
   PideSiJuega([this] {
     const EventoInterludio* const interludio = partida->GetVentanas()->briefings.TomaInterludio();

@@ -59,6 +59,8 @@ class GestorAplicacion {
   void PideMenuEnJuego() { PideCambioPantalla(TipoPantalla::MenuEnJuego); }
   void PideJuego() { PideCambioPantalla(TipoPantalla::Juego); }  // back to the running mission
   void PidePausa() { Modo().PidePausa(); }
+  // The player is away. Others play on, and what is told, recorded or measured goes on, too.
+  void PausaSiJuega();
   void PideAyuda() { PideCambioPantalla(TipoPantalla::Ayuda); }
   void PideLibreta() { PideCambioPantalla(TipoPantalla::Libreta); }
   void PideColeccionario() { PideCambioPantalla(TipoPantalla::Coleccionario); }

@@ -26,7 +26,6 @@ void VentanaPrincipal::Destruye() {
 bool VentanaPrincipal::Atiende(const plataforma::Aviso& aviso) {
   using plataforma::Suceso;
   switch (aviso.tipo) {
-    case Suceso::Minimizada: dispositivo.Suspende(); break;
     case Suceso::Maximizada:
       // As large as the full screen, and the same at the next start.
       if (dispositivo.PonPantallaCompleta(true) && configuracion && !configuracion->iniciarEnFullScreen) {
@@ -35,10 +34,17 @@ bool VentanaPrincipal::Atiende(const plataforma::Aviso& aviso) {
       }
       break;
     case Suceso::Restaurada:
-    case Suceso::Foco: dispositivo.Restaura(); break;
+    case Suceso::Foco:
+      dispositivo.Restaura();
+      ausente = false;
+      break;
     case Suceso::SinFoco:
       // Over a full screen a dialog may have the focus while the game runs on.
-      if (dispositivo.Modo().completa && !plataforma::HayVentanaDialogos()) dispositivo.Suspende();
+      if (dispositivo.Modo().completa && !plataforma::HayVentanaDialogos()) ausente = true;
+      break;
+    case Suceso::Minimizada:
+      dispositivo.Suspende();
+      ausente = true;
       break;
     case Suceso::EscritorioCambiado: plataforma::AjustaVentana(); break;
     case Suceso::Cierre:

@@ -26,10 +26,13 @@ class VentanaPrincipal {
   // While it isn't allowed to close the window, whoever tries to has to wait.
   void PermiteCierre(bool si);
 
+  // The player has minimized the window, or gone from the full screen to another one.
+  bool Ausente() const { return ausente; }
+
   DispositivoGrafico dispositivo;
 
  private:
-  bool cierrePermitido = true;
+  bool cierrePermitido = true, ausente = false;
   std::optional<plataforma::Aviso> cierreAplazado;
 };
 

@@ -26,7 +26,7 @@ TEST(VentanaPrincipal, SuspendsTheDisplayWhileItCantBeSeen) {
   } pasos[] = {
       {Suceso::SinFoco, true, false},  // a window can be watched without being used
       {Suceso::Foco, true, false},      {Suceso::Minimizada, false, false}, {Suceso::Restaurada, true, false},
-      {Suceso::Maximizada, true, true}, {Suceso::SinFoco, false, true},     {Suceso::Foco, true, true},
+      {Suceso::Maximizada, true, true}, {Suceso::SinFoco, true, true},      {Suceso::Foco, true, true},
   };
   for (const auto& p : pasos) {
     EXPECT_FALSE(ventana.Atiende({p.suceso}));
