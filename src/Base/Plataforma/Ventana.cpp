@@ -104,9 +104,18 @@ void RecibePuntero(Suceso tipo, int x, int y, int c = 0) {
   Anade(tipo, x, y, c);
 }
 
+// From a full screen it doesn't get to another monitor, where it scrolls nothing and a click takes the focus
+// away.
+void CercaPuntero() {
+  constexpr SDL_Rect kTodo = {0, 0, 1 << 15, 1 << 15};  // SDL cuts it to the window
+  const bool completa = SDL_GetWindowFlags(ventana) & SDL_WINDOW_FULLSCREEN;
+  SDL_SetWindowMouseRect(ventana, completa ? &kTodo : nullptr);
+}
+
 // The window has come to lie otherwise under a pointer that nobody moves.
 void BuscaPuntero() {
   if (!HayPantalla() || relativo) return;
+  CercaPuntero();
   int x, y, izquierda, arriba;
   SDL_GetGlobalMouseState(&x, &y);
   SDL_GetWindowPosition(ventana, &izquierda, &arriba);
@@ -257,7 +266,9 @@ void PonPuntero(int x, int y) {
   AnotaPuntero(x, y);
   if (!estado.foco) return;  // who works in another window keeps his
   AVentana(x, y);
+  SDL_SetWindowMouseRect(ventana, nullptr);  // which it can't be put into
   SDL_WarpMouseInWindow(ventana, x, y);
+  CercaPuntero();
 }
 
 void Captura(bool si) {
