@@ -112,7 +112,11 @@ bool PonModo(int nuevoAncho, int nuevoAlto, bool completa) {
   if (completa != estaba) {
     // A maximized window would come back maximized, which asks for the full screen again.
     if (completa) SDL_RestoreWindow(ventana);
+    int x, y;
+    const bool dentro = Puntero(x, y);
     if (SDL_SetWindowFullscreen(ventana, completa ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
+    // SDL leaves it at its place in the window, perhaps over a black bar, which scrolls.
+    if (dentro) PonPuntero(x, y);
   }
   if (completa)
     SDL_DisableScreenSaver();
