@@ -117,6 +117,7 @@ bool PonModo(int nuevoAncho, int nuevoAlto, bool completa) {
     if (SDL_SetWindowFullscreen(ventana, completa ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
     // SDL leaves it at its place in the window, perhaps over a black bar, which scrolls.
     if (dentro) PonPuntero(x, y);
+    AjustaVentana();
   }
   if (completa)
     SDL_DisableScreenSaver();
@@ -175,6 +176,8 @@ void AjustaVentana() {
     return;
   int x, y, izquierda = 0, arriba = 0;
   SDL_GetWindowPosition(ventana, &x, &y);
+  if (x >= util.x + util.w || y >= util.y + util.h)  // its monitor is gone
+    return SDL_SetWindowPosition(ventana, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   SDL_GetWindowBordersSize(ventana, &arriba, &izquierda, nullptr, nullptr);
   const int dentroX = std::max(x, util.x + izquierda), dentroY = std::max(y, util.y + arriba);
   if (dentroX != x || dentroY != y) SDL_SetWindowPosition(ventana, dentroX, dentroY);
