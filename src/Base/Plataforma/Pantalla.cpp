@@ -65,6 +65,8 @@ void PonTamanoInicial() {
   if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(VentanaSdl()), &util) != 0) return;
   double escala = 0.9 * std::min(static_cast<double>(util.w) / ancho, static_cast<double>(util.h) / alto);
   if (std::floor(escala) > 0.75 * escala) escala = std::floor(escala);
+  // What takes over four fifths with its frame some desktops maximize, which asks for the full screen.
+  escala = std::min(escala, std::sqrt(0.73 * util.w * util.h / (ancho * alto)));
   SDL_SetWindowSize(VentanaSdl(), static_cast<int>(ancho * escala), static_cast<int>(alto * escala));
   SDL_SetWindowPosition(VentanaSdl(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
