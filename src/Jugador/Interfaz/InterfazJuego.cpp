@@ -56,6 +56,11 @@ bool EsVigilable(const Bicho* bicho) {
          !(bicho->estado & (Bicho::kFueraDeJuego | Bicho::kVistaApagada));
 }
 
+bool Anda(const Bicho* bicho) {
+  return bicho && bicho->motor && bicho->motor->GetEstado() == EstadoMotor::EnMarcha &&
+         !gestorAplicacion->Modo().EnPausa();
+}
+
 // From the pointer to where he stands in the picture, from head to foot.
 float DistanciaA(const Bicho& bicho, const InfoPuntero& info) {
   const Vector3 alto{0, 0, bicho.forma ? bicho.forma->altura : 0};
@@ -491,20 +496,29 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {
   constexpr int kFramesParaClic = 10;  // as long as a hand needs to follow the eye
   const Bicho* const bicho = info ? info->bicho.Get() : nullptr;
-  const bool anda = bicho && bicho->motor && bicho->motor->GetEstado() == EstadoMotor::EnMarcha;
-  if (EsVigilable(bicho) && (anda || paseante.frames == 0))
-    paseante = {info->bicho, anda ? kFramesParaClic : 0};
+  if (EsVigilable(bicho) && (Anda(bicho) || paseante.frames == 0))
+    paseante = {info->bicho, Anda(bicho) ? kFramesParaClic : 0};
   else if (paseante.frames > 0)
     --paseante.frames;
 }
 
-// Whoever clicks on a soldier who walks hits the ground beside him as often as not, and sends his own man
-// there. One who has been knocked out falls from under the pointer, and is to be tied up in a hurry; whoever
-// has nothing in hand any more may walk by, though not by a click on himself.
+// Whoever clicks on a soldier who walks hits the ground beside him as often as not, and would send his own
+// man into his way. One who has been knocked out falls from under the pointer, and is to be tied up in a
+// hurry; whoever has nothing in hand any more may walk by, though not by a click on himself.
 InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   constexpr float kUnPaso = 20;
   InfoPuntero con = info;
-  if (!paseante.bicho || info.doble || info.zona) return con;
+  if (info.doble || info.zona) return con;
+  // Whose sight is shown already needs no click for it: there the ground behind him is meant.
+  const auto esParaEl = [&](Bicho* b) {
+    return EsVigilable(b) && Anda(b) && (EsObjetivo(*b) || mundo->Percepcion().GetVigilado() != b);
+  };
+  const auto junto = std::ranges::find_if(info.alLado, esParaEl);
+  if (junto != info.alLado.end() && actual && (SoloAndan() || actual->SoloAndaria(info))) {
+    con.bicho = *junto;
+    return con;
+  }
+  if (!paseante.bicho) return con;
   Bicho& suyo = *paseante.bicho;
   const bool aturdido = suyo.marcas & kMarcasSinSentido && actual && actual->ConHerramienta();
   const bool esEl = info.bicho ? suyo.marcas & kMarcasIndefenso && SenalaDebajo(info, suyo)
@@ -542,7 +556,11 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
 }
 
 void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) {
-  const InfoPuntoVisor donde = ConSuelo(ConPaseante(bajoPuntero));
+  InfoPuntoVisor bajo = bajoPuntero;
+  // Who runs or is to stop does so wherever the click is.
+  if ((evento.tipo == TipoInput::IzquierdoDoble || evento.tipo == TipoInput::DerechoSoltado) && SoloAndan())
+    bajo.alLado = {};
+  const InfoPuntoVisor donde = ConSuelo(ConPaseante(bajo));
   const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
   Senala(&donde);
   // A double click that chooses somebody is no order to him, nor to leave him again.

@@ -1,6 +1,7 @@
 // What lies under the pointer in a viewer, and who acts upon it.
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "Base/utils/ListaCircular.h"
@@ -20,7 +21,8 @@ struct InfoPuntoVisor {
   BordeSector* borde = nullptr;  // the ledge that is pointed at
   float altura = 0;              // the height of the point on the ledge
   Ref<Bicho> bicho;
-  Ref<Bicho> doble;  // the entity whose double is pointed at
+  std::array<Ref<Bicho>, 2> alLado;  // when that is nobody: who is a few pixels to the left, and to the right
+  Ref<Bicho> doble;                  // the entity whose double is pointed at
   Area* zona = nullptr;
   int escenario = -1;  // the scenario that the viewer shows
   int idVisor = -1;

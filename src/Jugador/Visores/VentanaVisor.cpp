@@ -295,6 +295,14 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   info.bicho = BichoEn(info, escenario);
   if (Bicho* const debajo = info.bicho ? BichoEn(info, escenario) : nullptr) info.bicho = debajo;
   info.doble = DobleEn(info, escenario);
+  // By so much a hand misses who walks. Above and below him lies ground that may well be meant.
+  constexpr int kAlLado = 10;
+  const auto junto = [&](int lado) {
+    InfoPuntoVisor ahi = info;
+    ahi.enImagen = EnImagen({pixel.x + lado, pixel.y});
+    return BichoEn(ahi, escenario);
+  };
+  if (!info.bicho) info.alLado = {junto(-kAlLado), junto(kAlLado)};
   return info;
 }
 

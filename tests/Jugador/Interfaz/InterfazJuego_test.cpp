@@ -338,10 +338,12 @@ TEST_F(EntornoInterfaz, WhoAloneIsChosenHidesNothingThatHeCanUse) {
   }
 }
 
+constexpr const char* kPaseante = R"(MACRO SOLDADO TOKEN GUARDIA X 300 Y 270 RUTAS
+    ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 500 270 0 ) ] )
+      ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 300 270 0 ) ] ) ) ] ) ENDMACRO )";
+
 TEST_F(EntornoInterfaz, AClickRightBehindAWalkingSoldierIsMeantForHim) {
-  Empieza(Aliado("BREVANE", 150, 450) + R"(MACRO SOLDADO TOKEN GUARDIA X 300 Y 270 RUTAS
-      ( [ .NOMBRE R .TIPO LOOP .ESCALAS ( ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 500 270 0 ) ] )
-        ( IR_A_PUNTO [ .ESC EXTERIOR .XYZ ( 300 270 0 ) ] ) ) ] ) ENDMACRO )");
+  Empieza(Aliado("BREVANE", 150, 450) + kPaseante);
   const Bicho* const guardia = &Quien("GUARDIA");
   const PercepcionMundo& percepcion = mundo->Percepcion();
   ASSERT_TRUE(Hasta([&] { return Distancia("GUARDIA", {300, 270, 0}) > 20; }));
@@ -359,6 +361,31 @@ TEST_F(EntornoInterfaz, AClickRightBehindAWalkingSoldierIsMeantForHim) {
   const Vector3 antes = Quien("BREVANE").GetPosicion();
   Frames(10);
   EXPECT_GT(Distancia("BREVANE", antes), 5) << "the second click was one on the ground";
+}
+
+TEST_F(EntornoInterfaz, AClickThatMissesAWalkingSoldierSendsNobodyIntoHisWay) {
+  Empieza(Aliado("BREVANE", 150, 450, "( AUAtontar [ ] )") + kPaseante);
+  ASSERT_TRUE(Hasta([&] { return Distancia("GUARDIA", {300, 270, 0}) > 20; }));
+  const auto delante = [](int pixeles) {
+    const PuntoEntero2 p = Pixel("GUARDIA");
+    return PuntoEntero2{p.x + pixeles, p.y};
+  };
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  Senala(delante(30));
+  EXPECT_EQ(CursorActual(), Cursor::NoAtonta) << "there the ground is meant";
+  Senala(delante(17));
+  EXPECT_EQ(CursorActual(), Cursor::Atonta);
+
+  Interfaz().GetPanelActual()->Deselecciona();
+  const Vector3 antes = Quien("BREVANE").GetPosicion();
+  Clic(delante(-14));
+  EXPECT_EQ(mundo->Percepcion().GetVigilado(), &Quien("GUARDIA"));
+  Frames(10);
+  EXPECT_EQ(Quien("BREVANE").GetPosicion(), antes);
+  Clic(delante(-14), kIzquierdo, 2);
+  Frames(10);
+  EXPECT_GT(Distancia("BREVANE", antes), 5) << "but whoever is to run can be sent past him";
+  EXPECT_EQ(mundo->Percepcion().GetVigilado(), &Quien("GUARDIA")) << "whose sight he needs then";
 }
 
 TEST_F(EntornoInterfaz, AnAllyOutOfHearingShowsThatNoOrderReachesHim) {
