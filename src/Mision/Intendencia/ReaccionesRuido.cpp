@@ -36,7 +36,7 @@ void ReaccionesRuido::Lee(const ElementoNotacion& lista) {
     }
 }
 
-void ReaccionesRuido::Serializa(FlujoMemoria& flujo) { flujo.Campo(alarmaOida); }
+void ReaccionesRuido::Serializa(FlujoMemoria& flujo) { flujo.Campo(ultimaAlarma); }
 
 void ReaccionesRuido::RuidoOido(const EventoRuido& ruido) {
   for (const Reaccion& r : reacciones) {
@@ -52,10 +52,10 @@ void ReaccionesRuido::DaAlarma(int32_t cual) {
   SecuenciaLuces* nueva = reglas.GetAlarma(cual);
   if (!nueva) return;
   nueva->Arranca(nueva->tiempo);
-  SecuenciaLuces* oida = reglas.GetAlarma(alarmaOida);
+  SecuenciaLuces* oida = reglas.GetAlarma(ultimaAlarma);
   if (oida && oida != nueva && oida->GetEstado() == SecuenciaLuces::Estado::Sonando) {
     if (nueva->TicksRestantes() <= oida->TicksRestantes()) return nueva->Silencia();
     oida->Silencia();
   }
-  alarmaOida = cual;
+  ultimaAlarma = cual;
 }

@@ -34,5 +34,5 @@ class ReaccionesRuido {
 
   ReglasMision& reglas;
   std::vector<Reaccion> reacciones;
-  int32_t alarmaOida = -1;
+  int32_t ultimaAlarma = -1;  // that is heard
 };
