@@ -69,3 +69,23 @@ TEST_F(ObjetosMision, TheRadiosCodesTellOnceThatSomebodyHasFoundThem) {
     ASSERT_TRUE(Quien().DejaObjetoEnSuelo(Quien("CODES")));
   }
 }
+
+TEST_F(ObjetosMision, TheRadioAnswersItsOperatorOnceHeHasTheCodes) {
+  ASSERT_TRUE(Arranca(".INTENDENCIA [ ] .BICHOS ( " + Personaje("BREVANE", 100, 800) +
+                      Cosa("OYENTE", 50, 50) + Cosa("RADIO", 150, 50, R"(.COMPORTAMIENTO ( ComporRadio
+      [ .EVENTO_VURE VURE .EVENTO_CODIGOS CODI .CONFIG_SONIDOS [ .SONIDOS_INICIALES [ ] .SONIDOS_ANTES_VURE [ ]
+        .SONIDOS_ESPERANDO_HUIDA [ ] .SONIDOS_INVASION [ ] ] ] ))") +
+                      " )"));
+  Corre(1);
+  const Buzon& oyente = PonBuzon("OYENTE");
+  mundo->Reglas().SuscribeBichoAEvento(EventoDe("VURE"), Quien("OYENTE"));
+  const auto avisosTrasUsarla = [&] {
+    Quien("RADIO").Mensaje(CodigoMensaje::ACTUA_SOBRE, Quien());
+    return std::ranges::count(oyente.codigos, CodigoMensaje::EVENTO_MISION);
+  };
+  Quien().cautiverio |= Bicho::kMalherido;
+  EXPECT_EQ(avisosTrasUsarla(), 0);
+  mundo->Reglas().LanzaEvento(EventoDe("CODI"));
+  EXPECT_EQ(avisosTrasUsarla(), 1);
+  EXPECT_EQ(avisosTrasUsarla(), 1);
+}

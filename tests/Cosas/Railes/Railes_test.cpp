@@ -1,41 +1,10 @@
 #include "Cosas/Railes/ComporConductorPatrullera.h"
+#include "Cosas/Railes/EntornoRailes.h"
 #include "Cosas/Railes/MotorRailes.h"
 #include "Cosas/Railes/PatrullajeRail.h"
 #include "Cosas/Railes/RedRailes.h"
-#include "Cosas/Transportes/ComporGloboAerostatico.h"
-#include "Cosas/Transportes/PlanVuelo.h"
-#include "Mundo/Caminos/CaminosMundo.h"
-#include "Mundo/EntornoMundo.h"
 
-// 1 and 2 make a straight line, 2 stored backwards; 3 forks from their node, and 4 leaves it at a right
-// angle. 5 and 6 are the halves of a round.
-class Railes : public EntornoMundo {
- protected:
-  void SetUp() override {
-    EntornoMundo::SetUp();
-    mundo->Caminos().railes->Lee(Lee(R"(( [ .ESCENARIO YARD
-      .NODOS ( [ .ID 1 .POS ( 100 500 10 ) ] [ .ID 2 .POS ( 400 500 10 ) ] [ .ID 3 .POS ( 700 500 10 ) ]
-               [ .ID 4 .POS ( 700 700 10 ) ] [ .ID 5 .POS ( 400 200 10 ) ]
-               [ .ID 6 .POS ( 100 800 10 ) ] [ .ID 7 .POS ( 300 800 10 ) ] )
-      .ARISTAS ( [ .ID 1 .TIPO normal .NODO0 1 .NODO1 2 .R1 ( 300 0 ) .R4 ( 300 0 ) ]
-                 [ .ID 2 .TIPO NORMAL .NODO0 3 .NODO1 2 .R1 ( -300 0 ) .R4 ( -300 0 ) ]
-                 [ .ID 3 .TIPO NORMAL .NODO0 2 .NODO1 4 .R1 ( 300 0 ) .R4 ( 300 0 ) ]
-                 [ .ID 4 .TIPO NORMAL .NODO0 2 .NODO1 5 .R1 ( 0 -300 ) .R4 ( 0 -300 ) ]
-                 [ .ID 5 .TIPO NORMAL .NODO0 6 .NODO1 7 .R1 ( 0 300 ) .R4 ( 0 -300 ) ]
-                 [ .ID 6 .TIPO NORMAL .NODO0 7 .NODO1 6 .R1 ( 0 -300 ) .R4 ( 0 300 ) ] ) ] ))"));
-  }
-  static AristaRail* Arista(int32_t id) { return AristaDeEscenario(0, id); }
-  Bicho& Activo(std::string_view token, const std::string& resto) {
-    Bicho& bicho = Pon(token, resto);
-    bicho.PonPosicion({{500, 500, 10}, patio->GetSector(0)}, 0);
-    mundo->RegistraBicho(bicho, EJEC);
-    mundo->AplicaCambios();
-    return bicho;
-  }
-  static void Ticks(int cuantos) {
-    while (cuantos-- > 0) mundo->Actualiza();
-  }
-};
+using Railes = EntornoRailes;
 
 TEST_F(Railes, AVehicleGetsWhereTheRailsJoinAndBacksOnlyIfItMay) {
   const struct {
@@ -154,48 +123,4 @@ TEST_F(Railes, APilotSearchesWhereHeIsToldAndRestsThereRatherThanBack) {
   Ticks(73);
   EXPECT_EQ(conducta.GetEstado(), ComporConductorPatrullera::Estado::Reposando);
   EXPECT_NEAR(barco.GetPosicion().x, 610, 4);
-}
-
-TEST_F(Railes, AFastTrainStopsAtItsEndWithItsWagonBehindIt) {
-  Bicho& vagon = Activo("WAGON", ".COMPORTAMIENTO ( ComporVagonTren [ ] )");
-  Bicho& maquina = Activo("ENGINE", R"(.MOTOR ( MotorMaquinaTren [ ] ) .COMPORTAMIENTO ( ComporMaquinaTren [
-    .FLI_SALIDA_TREN TREN .POS_A ( 300 500 10 ) .POS_B ( 550 500 10 ) .VEL 100 .VAGONES ( WAGON ) .OFFSETS ( -90 ) ] ))");
-  maquina.IniciaEnMundo();
-  maquina.Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("TREN"));
-  Ticks(8);
-  EXPECT_EQ(maquina.GetPosicion().x, 600);
-  EXPECT_EQ(vagon.GetPosicion().x, 510);
-  EXPECT_EQ(maquina.motor->GetFactorVelocidad(), 0);
-}
-
-TEST_F(Railes, ABalloonRisesTravelsAndLands) {
-  Bicho& globo = Activo("BALLOON", R"(.MOTOR ( MotorGlobo [ ] ) .HABITACULO [ .TIPO GLOBO .DATOS ( [ ] ) ]
-    .COMPORTAMIENTO ( ComporGloboAerostatico
-      [ .NOMBRE_AN2_GLOBO B.AN2 .VEL [ ] .TIPO_RECEPCION_IMPACTO ENERGIA .GESTOR_PASAJEROS [ ] ] ))");
-  const DatosGlobo& datos = *globo.Datos<DatosGlobo>();
-  const auto cumple = [&](CodigoMensaje orden, ParametroMensaje parametro = {}) {
-    globo.Mensaje(orden, parametro);
-    for (int i = 0; i < 400 && datos.resultado == DatosGlobo::Resultado::EnCurso; ++i) Ticks(1);
-    return datos.resultado == DatosGlobo::Resultado::Hecho;
-  };
-  const PosicionMundo meta{{700, 600, 10}, patio->GetSector(0)};
-  EXPECT_FALSE(cumple(CodigoMensaje::VE_A_PUNTO, meta));
-  EXPECT_TRUE(cumple(CodigoMensaje::DESPEGA));
-  EXPECT_EQ(globo.GetPosicion().z, 500);
-  EXPECT_TRUE(cumple(CodigoMensaje::VE_A_PUNTO, meta));
-  EXPECT_TRUE(cumple(CodigoMensaje::ATERRIZA));
-  EXPECT_EQ(globo.GetPosicion(), meta.punto);
-}
-
-TEST_F(Railes, AFlightPlanEasesIntoAnOrderAndKeepsTheFrictionsItDoesntName) {
-  const PlanVuelo plan = PlanVuelo::Lee(Lee(R"([ .MOVIMIENTOS_AVIONES [ .P [ .VELINI 8 .TRAN_ACEL_GIRO 10
-    .LISTA_ORDENES ( [ .TICKS 1 .ROZ_ACE 0.5 .ROZ_GIRO 0 .LANZAR_WAV ABC ] [ .TICKS 20 .GIRO 5 ] ) ] ] ])"),
-                                        "P");
-  ASSERT_EQ(plan.ordenes.size(), 2u);
-  EXPECT_EQ(plan.ordenes[0].sonido, TipoSonido::Ninguno);
-  RitmosVuelo ritmos;
-  for (const size_t orden : {0u, 1u}) ritmos.Entra(plan, orden);
-  for (int32_t tick = 0; tick < 10; ++tick) ritmos.Avanza(&plan.ordenes[1], tick);
-  EXPECT_FLOAT_EQ(ritmos.valores[kEjeGiro], 27.5f);  // 0.5 + 1 + ... + 5
-  EXPECT_FLOAT_EQ(ritmos.valores[kEjeAvance], 3);
 }

@@ -1,52 +1,23 @@
 // What becomes of those who sit in vehicles that are shot at, and of the vehicles when they die.
 #include "Base/utils/Distancia.h"
-#include "Base/utils/GestorNotacion.h"
 #include "Cosas/Armas/ArmasMundo.h"
-#include "Cosas/Armas/EntornoArmas.h"
-#include "Cosas/Transportes/ComporGloboAerostatico.h"
-#include "Cosas/Vehiculos/ComporVehiculo.h"
+#include "Cosas/Vehiculos/EntornoTripulantes.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/RepresentacionAnimacion.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/EntornoSoldados.h"
-#include "Mision/Intendencia/Operaciones.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Mundo.h"
 
 namespace {
 
-class TripulantesTest : public EntornoArmas {
- protected:
-  explicit TripulantesTest(const char* mision = "COCHES") : EntornoArmas(mision) {}
-
-  static void Sube(std::string_view quien, std::string_view vehiculo) {
-    ASSERT_TRUE(Quien(quien).usaHabitaculo->EntrarEn(Quien(vehiculo), true));
-    Corre(40);
-    Ordena(VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&Quien(vehiculo)}, false, quien);
-    Corre(2);
-  }
-  static void Mata(std::string_view quien) {
-    EnviaImpacto(Quien(quien), {.impacto = Impacto(TipoImpacto::Mortal)});
-  }
-  static PosicionMundo Junto(const Bicho& bicho, Punto2 aparte) {
-    const Punto2 p = EnPlanta(bicho.GetPosicion()) + aparte;
-    Sector* sector = mundo->GetEscenario(bicho.GetEscenario())->GetSectorEnPunto(p);
-    return {sector->EnSuelo(p), sector};
-  }
-  static EstadoVehiculo Motor(std::string_view token) {
-    return dynamic_cast<ComporVehiculo&>(*Quien(token).GetComportamiento()).Estados().GetEstado();
-  }
+using Tripulantes = EntornoTripulantes;
+struct EnLago : EntornoTripulantes {
+  EnLago() : EntornoTripulantes("LAGO") {}
 };
 
-struct EnRailes : TripulantesTest {
-  EnRailes() : TripulantesTest("RAILES") {}
-};
-struct EnLago : TripulantesTest {
-  EnLago() : TripulantesTest("LAGO") {}
-};
-
-TEST_F(TripulantesTest, ArmourKeepsBlastsAndBulletsFromThoseInsideATank) {
+TEST_F(Tripulantes, ArmourKeepsBlastsAndBulletsFromThoseInsideATank) {
   ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "TANQUE"));
   Bicho& dentro = Quien();
   const int32_t vida = dentro.vida;
@@ -65,7 +36,7 @@ TEST_F(TripulantesTest, ArmourKeepsBlastsAndBulletsFromThoseInsideATank) {
   EXPECT_LT(Quien("CONDUCTOR").vida, vida);
 }
 
-TEST_F(TripulantesTest, AVehicleStopsWhenItsDriverDiesAtTheWheel) {
+TEST_F(Tripulantes, AVehicleStopsWhenItsDriverDiesAtTheWheel) {
   for (const bool conTeclas : {false, true}) {
     const char* quien = conTeclas ? "CONDUCTOR" : "BREVANE";
     ASSERT_NO_FATAL_FAILURE(Sube(quien, "CAMION"));
@@ -90,7 +61,7 @@ TEST_F(TripulantesTest, AVehicleStopsWhenItsDriverDiesAtTheWheel) {
   }
 }
 
-TEST_F(TripulantesTest, ALorryDrivesRoundAnotherAlsoInALoadedGame) {
+TEST_F(Tripulantes, ALorryDrivesRoundAnotherAlsoInALoadedGame) {
   ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "CAMION"));
   ASSERT_TRUE(Quien("CAMION").motor->SituaEn(En(460, 500), 0, true));
   Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{En(740, 500)});  // behind AVERIADO
@@ -99,7 +70,7 @@ TEST_F(TripulantesTest, ALorryDrivesRoundAnotherAlsoInALoadedGame) {
   EXPECT_LT(DistanciaA(Quien("CAMION"), 740, 500), 10);
 }
 
-TEST_F(TripulantesTest, ABlastHitsAGhostOnlyIfItIsSeen) {
+TEST_F(Tripulantes, ABlastHitsAGhostOnlyIfItIsSeen) {
   for (const char* token : {"CAMION", "AVERIADO"}) Quien(token).fantasma = true;
   Quien("AVERIADO").SetVisible(false);
   for (const char* token : {"CAMION", "AVERIADO"})
@@ -109,7 +80,7 @@ TEST_F(TripulantesTest, ABlastHitsAGhostOnlyIfItIsSeen) {
   EXPECT_FALSE(Muerto("AVERIADO"));
 }
 
-TEST_F(TripulantesTest, ATankThatIsShotWhileItDrivesStopsAndThenBlowsUp) {
+TEST_F(Tripulantes, ATankThatIsShotWhileItDrivesStopsAndThenBlowsUp) {
   ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "TANQUE"));
   Bicho& tanque = Quien("TANQUE");
   Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{Junto(tanque, {250, 0})});
@@ -131,77 +102,6 @@ TEST_F(EnRailes, AnEngineOnRailsShutsDownWhenItsDriverIsShot) {
   Corre(100);
   EXPECT_EQ(Motor("CAMION"), ST_INACTIVO);
   EXPECT_TRUE(Muerto("CHOFER"));
-}
-
-TEST_F(EnRailes, NobodyGetsOutOfABalloonInTheAirAndOneThatIsShotDownComesDown) {
-  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "GLOBO"));
-  Ordena(VerboOrden::DESPEGA);
-  Hasta([] { return Quien("GLOBO").GetPosicion().z > 300; });
-  Ordena(VerboOrden::SAL_DE_VEHICULO);
-  Corre(5);
-  EXPECT_EQ(Quien().GetTransporte(), &Quien("GLOBO"));
-  EnviaImpacto(Quien("GLOBO"),
-               {.impacto = Impacto(TipoImpacto::Explosion, static_cast<int32_t>(TipoExplosion::Bomba))});
-  Corre(200);
-  EXPECT_TRUE(Muerto("BREVANE"));
-  EXPECT_LT(Quien().GetPosicion().z, 60);
-  EXPECT_FALSE(Quien("GLOBO").EsVisible());
-  EXPECT_LT(Quien("GLOBO").GetPosicion().z, 60);
-}
-
-TEST_F(EnRailes, APassengerWhosePilotIsShotInTheAirComesDownAndGetsOut) {
-  Bicho* const otro = CreaBichoDeTexto(
-      "OTRO",
-      ".BANDO ALIADO .VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .TIPOCOLISION PEATON .MOTOR ( "
-      "MotorPeaton [ ] ) .USAHAB [ ] .PUEDE_CONDUCIR ( MONTA ) .LISTAS ( SELE VISI CHOC EJEC ) "
-      ".COMPORTAMIENTO ( ComporUsuario [ "
-      ".ACCIONES ( ( AUGoTo [ ] ) ( AUUsarVehiculo [ ] ) ) ] )",
-      Quien(), En(700, 180));
-  ASSERT_TRUE(otro);
-  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "GLOBO"));
-  ASSERT_NO_FATAL_FAILURE(Sube("OTRO", "GLOBO"));
-  Ordena(VerboOrden::DESPEGA);
-  Hasta([] { return Quien("GLOBO").Datos<DatosGlobo>()->fase == DatosGlobo::kFlotando; });
-  const PosicionMundo terraza = Junto(Quien("GLOBO"), {410, 0});
-  terraza.sector->opciones |= Sector::kCubierto;  // nothing lands there
-  Ordena(VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{terraza});
-  Corre(5);
-  Hasta([] { return Quien("GLOBO").Datos<DatosGlobo>()->fase == DatosGlobo::kFlotando; });
-  ASSERT_FALSE(PuedeAterrizar(Quien()));
-  Mata("BREVANE");
-  Hasta([] { return Quien("GLOBO").Datos<DatosGlobo>()->fase == DatosGlobo::kEnTierra; });
-  Ordena(VerboOrden::SAL_DE_VEHICULO, {}, false, "OTRO");
-  Corre(20);
-  EXPECT_FALSE(otro->GetTransporte());
-  EXPECT_LT(otro->GetPosicion().x, 760);
-}
-
-TEST_F(EnRailes, WhoIsShotInALiftOnItsWayIsPutOutWhereItStops) {
-  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "ASCENSOR"));
-  Ordena(VerboOrden::SUBE_ASCENSOR);
-  Corre(15);
-  Mata("BREVANE");
-  Corre(2);
-  CompruebaGrabacion(100);
-  EXPECT_FALSE(Quien().GetTransporte());
-  EXPECT_EQ(Quien().categorias & (SELE | CHOC), SELE)
-      << "a body that can be searched, and is in nobody's way";
-  EXPECT_EQ(Quien("ASCENSOR").habitaculo->NumPasajeros(), 0);
-}
-
-TEST_F(EnRailes, ARuleTakesWhoRidesInALiftAlsoFromBetweenItsStops) {
-  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "ASCENSOR"));
-  Ordena(VerboOrden::SUBE_ASCENSOR);
-  Corre(20);
-  ASSERT_GT(Quien().GetPosicion().z, 1);
-  OperTeletransporta teletransporta;
-  Oper& manda = teletransporta;
-  ASSERT_TRUE(manda.Lee(gestorNotacion->LeeTexto("[ .BICHO BREVANE .POS ( 680 300 0 ) ]")->Raiz()));
-  manda.Ejecuta();
-  EXPECT_EQ(Quien("ASCENSOR").habitaculo->NumPasajeros(), 0);
-  VeA(700, 150);
-  HastaQueAcabe();
-  EXPECT_LT(DistanciaA(Quien(), 700, 150), 5);
 }
 
 TEST_F(EnLago, FireReachesAGunnerAtHisGunAndASunkenBoatIsInNobodysWay) {

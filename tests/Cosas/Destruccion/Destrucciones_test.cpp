@@ -1,13 +1,11 @@
-// What explosions do to the scenery, and the things that tell the mission of it.
+// What explosions do to the scenery.
 #include "Cosas/Destruccion/Destrucciones.h"
 #include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Armas/EntornoArmas.h"
-#include "Cosas/Armas/MinaSubmarina.h"
 #include "Cosas/Destruccion/Rebote.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
-#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 
 namespace {
@@ -137,62 +135,6 @@ TEST_F(Destrozos, APieceBouncesOffAWallAndComesToRest) {
   Hasta([&] { return trozo.motor->GetEstado() != EstadoMotor::EnMarcha; });
   EXPECT_EQ(trozo.motor->GetEstado(), EstadoMotor::Hecho);
   EXPECT_LT(trozo.GetPosicion().x, 470);
-}
-
-TEST_F(Destrozos, AMineGathersSpeedAndKeepsToTheWater) {
-  ASSERT_TRUE(Con("", Cosa("MINA", 200, 500, ".MOTOR ( MotorMina [ ] ) .LISTAS ( EJEC )")));
-  En(200, 500).sector->suelo = TipoSuelo::Agua;
-  Bicho& mina = Quien("MINA");
-  mina.motor->IrAPuntoConVelocidad(En(200, 700), 10);
-  for (const float y : {501.0f, 502.9f, 505.61f}) {
-    Corre(1);
-    EXPECT_NEAR(mina.GetPosicion().y, y, 0.001f);
-  }
-  Corre(40);
-  EXPECT_EQ(mina.motor->GetEstado(), EstadoMotor::Fallo);
-  EXPECT_LT(mina.GetPosicion().y, 600);
-}
-
-TEST_F(Destrozos, ASeaMineGoesOffWhenAnyoneButTheEnemyOrItsDiverTouchesItsDouble) {
-  ASSERT_TRUE(Con("", Peaton("OTTO", 100, 100, ".BANDO ALEMAN")));
-  mundo->Graficos().GetEscenarioGrafico(0)->destinoSalidaBuceo = 0;
-  Bicho* mina = CreaBichoDeTexto(Nombre32("MINA"),
-                                 ".DUMMY [ .VOLCOLISION ( Cilindro [ .RADIO 20 .ALTURA 20 ] ) ] "
-                                 ".COMPORTAMIENTO ( ComporMinaSubmarina [ ] )",
-                                 Quien(), En(300, 300));
-  ASSERT_TRUE(mina);
-  const auto resiste = [&](const char* quien, float x) {
-    Quien(quien).MueveA(En(x, 300), 0);
-    Corre(3);
-    return MinaSubmarinaIntacta(*mina);
-  };
-  EXPECT_TRUE(resiste("OTTO", 300));
-  EXPECT_TRUE(resiste("OTTO", 100));
-  mina->Mensaje(CodigoMensaje::EMPIEZA_MANEJO, Quien());
-  EXPECT_TRUE(resiste("BREVANE", 300));
-  EXPECT_TRUE(resiste("BREVANE", 335));
-  mina->Mensaje(CodigoMensaje::TERMINA_MANEJO, Quien());
-  EXPECT_TRUE(resiste("BREVANE", 335));
-  EXPECT_FALSE(resiste("BREVANE", 320));
-}
-
-TEST_F(Destrozos, TheRadioAnswersItsOperatorOnceHeHasTheCodes) {
-  ASSERT_TRUE(
-      Con(".INTENDENCIA [ ]", Cosa("OYENTE", 50, 50) + Cosa("RADIO", 150, 50, R"(.COMPORTAMIENTO ( ComporRadio
-      [ .EVENTO_VURE VURE .EVENTO_CODIGOS CODI .CONFIG_SONIDOS [ .SONIDOS_INICIALES [ ] .SONIDOS_ANTES_VURE [ ]
-        .SONIDOS_ESPERANDO_HUIDA [ ] .SONIDOS_INVASION [ ] ] ] ))")));
-  Corre(1);
-  const Buzon& oyente = PonBuzon("OYENTE");
-  mundo->Reglas().SuscribeBichoAEvento(EventoDe("VURE"), Quien("OYENTE"));
-  const auto avisosTrasUsarla = [&] {
-    Quien("RADIO").Mensaje(CodigoMensaje::ACTUA_SOBRE, Quien());
-    return std::ranges::count(oyente.codigos, CodigoMensaje::EVENTO_MISION);
-  };
-  Quien().cautiverio |= Bicho::kMalherido;
-  EXPECT_EQ(avisosTrasUsarla(), 0);
-  mundo->Reglas().LanzaEvento(EventoDe("CODI"));
-  EXPECT_EQ(avisosTrasUsarla(), 1);
-  EXPECT_EQ(avisosTrasUsarla(), 1);
 }
 
 }  // namespace

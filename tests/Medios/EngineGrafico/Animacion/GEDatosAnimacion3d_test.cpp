@@ -1,6 +1,6 @@
 #include "Medios/EngineGrafico/Animacion/GEDatosAnimacion3d.h"
 
-#include "../../../sample/herramientas/EscritorABI.h"
+#include "../../../../sample/herramientas/EscritorABI.h"
 #include "Medios/EngineGrafico/Animacion/GestorDatosAnimacion3d.h"
 #include "comun/Entorno.h"
 #include "comun/Persona.h"

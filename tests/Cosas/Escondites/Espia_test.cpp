@@ -1,8 +1,6 @@
-// The sample's mission of the spy, played with the mouse; and the garage door's picture.
-#include "Cosas/Decorado/ComporPuertaGaraje.h"
+// The sample's mission of the spy, played with the mouse.
 #include "Cosas/Decorado/ComporTelefono.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
-#include "Medios/LibreriaGrafica/GraficoPixels.h"
 #include "Mundo/Suelo/Escenario.h"
 
 class Espia : public EntornoInterfaz {};
@@ -53,25 +51,4 @@ TEST_F(Espia, HidesInTheBarrelDressesUpAndGetsTheGuardOffHisChair) {
   espia.atencion.danElAlto = 1;
   Frames(2);
   EXPECT_EQ(espia.GetBando(), Bando::Aliado) << "a call to halt gives him away";
-}
-
-// The door's picture of 8 by 6 pixels, two rows up.
-static std::string Visto(CapaPuertaGaraje& capa) {
-  GraficoPixels hoja;
-  hoja.Crea(8, 6, 8);
-  std::fill_n(hoja.Fila<uint8_t>(0), 8 * 6, 1);
-  const std::array<uint16_t, 2> colores{0, 0xFFFF};
-  capa.Reconstruye(hoja, colores.data(), 2);
-  std::string visto;
-  for (int y = 0; y < 6; ++y, visto += ' ')
-    for (int x = 0; x < 8; ++x) visto += capa.raster.EsTransparente(x, y) ? '.' : '#';
-  return visto;
-}
-
-TEST(PuertaGaraje, ItsPictureSlidesUpBehindASlantingFrameOrNone) {
-  CapaPuertaGaraje capa;
-  capa.recorte = {2 << 16, 3 << 16};
-  EXPECT_EQ(Visto(capa), "##...... #####... ######## ######## ........ ........ ");
-  capa.Lee(GestorNotacion().LeeTexto("[ .BITMAP0 LEAF ]")->Raiz(), 0);
-  EXPECT_EQ(Visto(capa), "######## ######## ######## ######## ........ ........ ");
 }
