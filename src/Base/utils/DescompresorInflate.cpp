@@ -221,7 +221,8 @@ class Descifrador {
            distancias.Construye(codigos.subspan(cuantosSimbolos, cuantasDistancias), kEntradasDistancias);
   }
 
-  // One turn writes at most kLiterales + 1 literals and a repetition, which is copied up to 7 bytes too far.
+  // One turn writes up to kLiterales literals, then one more or a repetition, which is copied up to 7 bytes
+  // too far.
   static constexpr int kLiterales = 3;
   static constexpr size_t kHueco = kLiterales + 1 + kMaxRepeticion + 7;
 

@@ -19,7 +19,7 @@ enum class AccionInfo : int32_t {
   MarcarZona,
   OcultarZona
 };
-// In any letter case, with a warning of a word that is none.
+// In any letter case. A word that is no action is told, with donde, the section in which it stands.
 AccionInfo AccionInfoPorNombre(std::string_view nombre, std::string_view donde);
 
 struct InfoJug {

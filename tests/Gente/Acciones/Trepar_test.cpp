@@ -189,7 +189,7 @@ TEST_F(TreparPostes, FromARopeThatEndsInTheAirHeLetsGoForWhatIsBelowIfTheFallHur
     }
     EXPECT_FALSE(Quien().estado & Bicho::kFueraDeJuego);
   }
-  Hasta([] { return Quien().GetPosicion().z == 0; });  // it has given out
+  Hasta([] { return Quien().GetPosicion().z == 0; });  // his strength has given out
   Corre(100);
   EXPECT_TRUE(Quien().estado & Bicho::kMuerto);
 }
