@@ -9,6 +9,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Olfato.h"

@@ -4,6 +4,7 @@
 
 #include "EntornoMundo.h"
 #include "Mundo/Bicho/Ente.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Suelo/RejillaEscenario.h"
 
 using MundoTest = EntornoMundo;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Cosas/Armas/ComporObjeto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/RosterAliados.h"
 
 class ComporBulto : public ComporObjeto {

@@ -3,6 +3,7 @@
 
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cuerpo/Ruidos/EventoRuido.h"
+#include "Mundo/Bicho/Marcas.h"
 
 struct DatosComidaPerro : DatosTipo {
   static constexpr int32_t kSinFin = -1;

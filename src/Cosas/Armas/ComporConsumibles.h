@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Cosas/Armas/ComporObjeto.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // What tells apart the items that are no more than a number.
 struct FilaContado {

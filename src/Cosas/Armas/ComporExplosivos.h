@@ -4,6 +4,7 @@
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cosas/Armas/EnlaceTrampa.h"
 #include "Cosas/Armas/Explosion.h"
+#include "Mundo/Bicho/Marcas.h"
 
 struct DatosCarga : DatosCantidad {
   bool armada = false, explotada = false;

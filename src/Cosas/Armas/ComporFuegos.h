@@ -3,6 +3,7 @@
 
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cuerpo/Escena/EfectoEscena.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // Its units are the fuel that is left, in ticks.
 struct DatosLanzallamas : DatosCantidad {

@@ -4,6 +4,7 @@
 
 #include "Cosas/Armas/ComporConsumibles.h"
 #include "Cosas/Armas/EnlaceTrampa.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace contados {
 inline constexpr FilaContado kGranada{{TipoBicho::GRANADA, kRecogidaArma}, "NUMUNIDADES", 1, Monton},

@@ -3,6 +3,7 @@
 
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/DatosObjeto.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // An item's kind, and the bits that it gives its entity.
 struct ClaseObjeto {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Cosas/Armas/ComporObjeto.h"
+#include "Mundo/Bicho/Marcas.h"
 
 struct DatosCajaDeBotellas : DatosTipo {
   bool narcotizada = false;

@@ -8,6 +8,7 @@
 #include "Base/utils/IdTexto.h"
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cuerpo/Escena/Anim2D.h"
+#include "Mundo/Bicho/Marcas.h"
 
 inline constexpr ClaseObjeto ClaseRadio(TipoBicho tipo) {
   return {.tipo = tipo, .recogida = 0, .uso = kUsoRadio};

@@ -4,6 +4,7 @@
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Criaturas/GestorMovimiento.h"
+#include "Mundo/Bicho/Marcas.h"
 
 struct DatosSenuelo : DatosTipo {
   enum class Estado : int32_t { Encendido, Apagado, Roto };  // until it is picked up

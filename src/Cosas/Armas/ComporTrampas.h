@@ -3,6 +3,7 @@
 
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cuerpo/Escena/Anim2D.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // Kills the first soldier who steps into it while it is open.
 class ComporCepo final : public ComporObjeto {

@@ -6,6 +6,7 @@
 #include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Cosas/Armas/Explosion.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/Transitabilidad.h"

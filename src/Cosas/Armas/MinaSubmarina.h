@@ -3,6 +3,7 @@
 
 #include "Cosas/Armas/ComporObjeto.h"
 #include "Cuerpo/Escena/Anim2D.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 
 struct DatosMinaSubmarina : DatosTipo {

@@ -8,6 +8,7 @@
 #include "Cosas/Decorado/HojaPuerta.h"
 #include "Cosas/Decorado/Respuesta.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 #include "Mundo/Geometria/Lugares.h"

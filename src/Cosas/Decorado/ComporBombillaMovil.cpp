@@ -10,6 +10,7 @@
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Cosas/Decorado/ComporDecorado.h"
+#include "Mundo/Bicho/Marcas.h"
 
 struct DatosEspejo : DatosTipo {
   int32_t ticksDeslumbrado = 100;

@@ -1,6 +1,7 @@
 #include "Cosas/Decorado/ComporGenerico.h"
 
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 
 bool ComporGenerico::AsignarDueno(Bicho& bicho) {
   if (!Comportamiento::AsignarDueno(bicho)) return false;

@@ -7,6 +7,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Cosas/Decorado/Respuesta.h"
 #include "Mundo/Bicho/EventosMision.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/Cable.h"

@@ -3,6 +3,7 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/Cable.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Geometria/VolumenesSolidos.h"

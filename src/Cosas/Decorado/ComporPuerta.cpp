@@ -9,6 +9,7 @@
 #include "Cosas/Decorado/OndaExpansiva.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Geometria/GeometriaMundo.h"

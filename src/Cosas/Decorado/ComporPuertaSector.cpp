@@ -8,6 +8,7 @@
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/AvisosCaminos.h"
 #include "Mundo/Caminos/CaminosMundo.h"

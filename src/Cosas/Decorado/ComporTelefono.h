@@ -3,6 +3,7 @@
 
 #include "Cosas/Decorado/ComporDecorado.h"
 #include "Mundo/Bicho/Avisos/Drama.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // With TELEFONO_USA, const: he calls, or answers it if it rings.
 struct Llamada {

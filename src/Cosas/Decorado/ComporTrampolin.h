@@ -3,6 +3,7 @@
 
 #include "Cosas/Decorado/ComporDecorado.h"
 #include "Mundo/Bicho/DatosTrampolin.h"
+#include "Mundo/Bicho/Marcas.h"
 
 class ComporTrampolin final : public ComporDecorado<TipoBicho::TRAMPOLIN, DatosTrampolin> {
  public:

@@ -7,6 +7,7 @@
 #include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Geometria/MedidasSalto.h"

@@ -6,6 +6,7 @@
 #include "Base/utils/ParametrosGlobales.h"
 #include "Cosas/Decorado/OndaExpansiva.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/Cable.h"
 #include "Mundo/Geometria/VolumenesPlanos.h"
 #include "Mundo/Mundo.h"

@@ -3,6 +3,7 @@
 
 #include "Base/utils/IdTexto.h"
 #include "Cosas/Decorado/ComporDecorado.h"
+#include "Mundo/Bicho/Marcas.h"
 
 class ComporCasa final : public ComporDecorado<TipoBicho::NULO> {};
 

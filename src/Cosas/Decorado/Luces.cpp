@@ -14,6 +14,7 @@
 #include "Medios/EngineGrafico/GEObjetoSprite.h"
 #include "Medios/LibreriaGrafica/Grafico.h"
 #include "Medios/LibreriaGrafica/PaletaGrafica.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Geometria.h"

@@ -4,6 +4,7 @@
 #include "Base/utils/Matematica.h"
 #include "Cosas/Escondites/ComporEscondite.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Suelo/Sector.h"
 

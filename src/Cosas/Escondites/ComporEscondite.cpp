@@ -7,6 +7,7 @@
 #include "Base/utils/Matematica.h"
 #include "Medios/EngineGrafico/ProyeccionVista.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/PeticionesAnimacion.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/Lugares.h"

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // The mission's events that each send a driver on the route that is named like them.
 class EventosRuta {

@@ -3,6 +3,7 @@
 #include "Cosas/Vehiculos/PuestosTripulacion.h"
 #include "Gente/Acciones/AUUsarVehiculo.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/Marcas.h"
 
 AUUsarInteriorVehiculo::AUUsarInteriorVehiculo()
     : AccionTripulante({IdAccion::UsarInteriorVehiculo, kUsoInteriorVehiculo}, CodigoMensaje::MONTA_INTERIOR,

@@ -7,6 +7,7 @@
 #include "Base/utils/SerializaIndice.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"

@@ -10,6 +10,7 @@
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Trucos.h"

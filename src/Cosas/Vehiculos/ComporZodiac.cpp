@@ -6,6 +6,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Mundo/Bicho/Avisos/Seguimiento.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/PuntoManejo.h"
 #include "Mundo/Bicho/Referencias.h"

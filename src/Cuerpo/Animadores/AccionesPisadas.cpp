@@ -8,6 +8,7 @@
 #include "Cuerpo/Escena/GestorEscenarios.h"
 #include "Cuerpo/Sentidos/ComporPisada.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/PuntoManejo.h"
 #include "Mundo/Mundo.h"

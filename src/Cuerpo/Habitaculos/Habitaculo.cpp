@@ -11,6 +11,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Mundo/Bicho/ClasesMontura.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Suelo/Sector.h"

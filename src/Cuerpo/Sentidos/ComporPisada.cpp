@@ -4,6 +4,7 @@
 
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Mundo.h"
 

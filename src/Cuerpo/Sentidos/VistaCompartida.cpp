@@ -8,6 +8,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Vista.h"
 #include "Mundo/Geometria/LineasVision.h"

@@ -11,6 +11,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Geometria/PosicionNombrada.h"

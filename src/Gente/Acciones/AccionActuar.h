@@ -8,6 +8,7 @@
 #include "Gente/Acciones/AccionFases.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Bicho/TipoRuido.h"

@@ -6,6 +6,7 @@
 #include "Gente/Equipo/AccionUsuario.h"
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace {
 

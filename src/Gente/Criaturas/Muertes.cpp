@@ -9,6 +9,7 @@
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Mundo.h"
 
 namespace muertes {

@@ -8,6 +8,7 @@
 #include "Mundo/Bicho/DatosPuertaSector.h"
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Suelo/Sector.h"
 
 namespace {

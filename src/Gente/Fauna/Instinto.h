@@ -5,6 +5,7 @@
 
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Vista.h"
 
 class GeneradorAleatorio;

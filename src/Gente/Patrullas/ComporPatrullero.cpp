@@ -11,6 +11,7 @@
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Gente/Soldados/Tropa.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"

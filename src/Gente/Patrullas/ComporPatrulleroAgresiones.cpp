@@ -11,6 +11,7 @@
 #include "Gente/Soldados/Tropa.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Mundo.h"

@@ -9,6 +9,7 @@
 #include "Gente/Soldados/Tropa.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Geometria/Lugares.h"
 #include "Mundo/Mundo.h"

@@ -14,6 +14,7 @@
 #include "Mision/Intendencia/LecturaReglas.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Caminos/CaminosMundo.h"
 #include "Mundo/Mundo.h"

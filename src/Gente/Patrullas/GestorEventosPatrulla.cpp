@@ -8,6 +8,7 @@
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Gente/Soldados/Blanco.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Vista.h"

@@ -8,6 +8,7 @@
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Transfer.h"
 

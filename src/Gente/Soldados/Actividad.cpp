@@ -6,6 +6,7 @@
 #include "Base/utils/SerializaIndice.h"
 #include "Gente/Soldados/Actividades.h"
 #include "Gente/Soldados/VentanasGranada.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Soldados/SinSentido.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Mundo.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Soldados/Actividades.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Geometria.h"

@@ -9,6 +9,7 @@
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Geometria/PosicionNombrada.h"
 #include "Mundo/Mundo.h"

@@ -11,6 +11,7 @@
 #include "Mision/Guiones/FuncionesScript.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"

@@ -1,6 +1,7 @@
 // The answer to an intruder of an armed soldier who may not leave his place.
 #include "Gente/Soldados/Actividades.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Mundo.h"
 
 namespace {

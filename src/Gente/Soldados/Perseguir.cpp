@@ -8,6 +8,7 @@
 #include "Gente/Soldados/Actividades.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DatosPuerta.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Caminos/CaminosMundo.h"

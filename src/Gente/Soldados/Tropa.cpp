@@ -13,6 +13,7 @@
 #include "Gente/Soldados/Estimulo.h"
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Bicho/Vista.h"
 #include "Mundo/Mundo.h"

@@ -6,6 +6,7 @@
 #include "Cosas/Decorado/ComporVentana.h"
 #include "Gente/Soldados/Blanco.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"

@@ -7,6 +7,7 @@
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Caminos/FlagsCamino.h"
 #include "Mundo/Caminos/Rincones.h"

@@ -8,6 +8,7 @@
 #include "Jugador/Herramientas/UsoObjetos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Caminos/Orillas.h"
 #include "Mundo/Geometria/Areas.h"
 #include "Mundo/Geometria/DatosFachada.h"

@@ -5,6 +5,7 @@
 #include "Jugador/Herramientas/UsoObjetos.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Transfer.h"
 #include "Mundo/Caminos/Movilidad.h"
 #include "Mundo/Suelo/Escenario.h"

@@ -17,6 +17,7 @@
 #include "Jugador/Herramientas/Familias.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace {
 

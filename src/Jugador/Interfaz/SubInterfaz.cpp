@@ -9,6 +9,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 
 bool EsSeleccionable(const Bicho& bicho) {

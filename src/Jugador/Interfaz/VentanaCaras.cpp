@@ -9,6 +9,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace {
 

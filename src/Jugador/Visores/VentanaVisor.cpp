@@ -16,6 +16,7 @@
 #include "Medios/Ventanas/PantallaVentanas.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/VolumenesSolidos.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Area.h"

@@ -7,6 +7,7 @@
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosAliado.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 

@@ -14,6 +14,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosAliado.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/Dificultad.h"

@@ -5,6 +5,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Vista.h"
 #include "Mundo/Mundo.h"

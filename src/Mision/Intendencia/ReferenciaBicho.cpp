@@ -2,6 +2,7 @@
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Mundo.h"
 
 ReferenciaBicho::ReferenciaBicho(std::string_view t) : token(t) {}

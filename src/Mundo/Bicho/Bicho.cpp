@@ -6,6 +6,7 @@
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/DatosAliado.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Oido.h"
 #include "Mundo/Bicho/Olfato.h"
 #include "Mundo/Bicho/Vista.h"

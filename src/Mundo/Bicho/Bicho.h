@@ -12,8 +12,8 @@
 #include "Base/utils/IdTexto.h"
 #include "Mundo/Bicho/CodigosBicho.h"
 #include "Mundo/Bicho/EntidadBase.h"
+#include "Mundo/Bicho/EstadoBicho.h"
 #include "Mundo/Bicho/EstadoLogico.h"
-#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/TipoBicho.h"
 #include "Mundo/Suelo/PosicionMundo.h"
 
@@ -164,7 +164,7 @@ class Bicho final : public EntidadBase {
     return dynamic_cast<T*>(datosTipo);
   }
 
-  // Masks of bits that Marcas.h names, each with who sets and who reads it.
+  // Masks of bits that EstadoBicho.h and Marcas.h name, each with who sets and who reads it.
   using enum EstadoBicho::Bit;
   uint32_t estado = 0;
   uint64_t marcas = 0;           // MarcaBicho: who it is to creatures and vision cones

@@ -6,6 +6,7 @@
 
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosObjeto.h"
+#include "Mundo/Bicho/Marcas.h"
 
 struct BordeSector;
 

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // What goes into a backpack to stay there: no bodies, crates, boxes of grenades, backpacks or dogs.
 inline bool EsParaGuardar(const Bicho& bicho) {

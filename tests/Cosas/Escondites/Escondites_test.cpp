@@ -2,6 +2,7 @@
 #include "Cosas/Armas/Montones.h"
 #include "Cosas/Decorado/EntornoEnseres.h"
 #include "Cosas/Escondites/Jaulas.h"
+#include "Mundo/Bicho/Marcas.h"
 
 using enum VerboOrden;
 using Escondites = EntornoEnseres;

@@ -3,6 +3,7 @@
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Gente/Equipo/EntornoPersonaje.h"
 #include "Mision/Intendencia/Operaciones.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Cuerpo/Sentidos/VistaTriangular.h"
 #include "Gente/Equipo/EntornoPersonaje.h"
+#include "Mundo/Bicho/Marcas.h"
 
 // The ground is 2000 by 1000. South of y = 400 it lies in the shade; a wall stands from (300, 560) to (320,
 // 700). GUARD looks east from (100, 500), and SPY bears the mark that he looks for.

@@ -2,6 +2,7 @@
 #include "Base/utils/Matematica.h"
 #include "Gente/Criaturas/MetaManejo.h"
 #include "Gente/Equipo/EntornoPersonaje.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Transfer.h"
 
 namespace {

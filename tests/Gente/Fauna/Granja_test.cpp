@@ -5,6 +5,7 @@
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 

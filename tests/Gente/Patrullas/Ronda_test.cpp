@@ -2,6 +2,7 @@
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Marcas.h"
 
 using Ronda = EntornoInterfaz;
 

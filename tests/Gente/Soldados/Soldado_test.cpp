@@ -4,6 +4,7 @@
 #include "Gente/Soldados/EntornoSoldados.h"
 #include "Gente/Soldados/TiposSoldado.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Suelo/Geometria.h"
 
 using Soldados = EntornoSoldados;

@@ -2,6 +2,7 @@
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Mundo/Bicho/DatosPuerta.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Suelo/Escenario.h"
 

@@ -8,6 +8,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/LineasVision.h"
 #include "Mundo/Suelo/Escenario.h"
 

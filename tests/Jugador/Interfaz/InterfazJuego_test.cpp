@@ -10,6 +10,7 @@
 #include "Jugador/Interfaz/EncuadreVisor.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/Impacto.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Geometria.h"
 

@@ -2,6 +2,7 @@
 #include "Cuerpo/Animadores/IconosExpresion.h"
 #include "EntornoInterfaz.h"
 #include "Gente/Equipo/ComporUsuario.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/DatosValla.h"
+#include "Mundo/Bicho/Marcas.h"
 
 TEST_F(ConGuion, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad) {
   for (const std::string& quien :

@@ -4,6 +4,7 @@
 #include "Mision/Guiones/GrupoScript.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Marcas.h"
 
 namespace {
 
