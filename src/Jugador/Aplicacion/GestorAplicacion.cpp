@@ -262,9 +262,11 @@ void GestorAplicacion::PideSiJuega(std::function<void()> orden) {
 }
 
 void GestorAplicacion::PausaSiJuega() {
-  if (tipoPantalla == TipoPantalla::Juego && !HayPartidaRed() && !dispositivoRaton->EntradaGrabada() &&
-      !prueba && !ordenPendiente && !finalPendiente)
-    PidePausa();
+  if (!SeJuega(tipoPantalla) || HayPartidaRed() || dispositivoRaton->EntradaGrabada() || prueba ||
+      ordenPendiente || finalPendiente)
+    return;
+  const VentanasPartida& ventanas = *partida->GetVentanas();
+  if (!ventanas.EnLeccion() || ventanas.leccion->tutorial->ControlJugador()) PidePausa();
 }
 
 void GestorAplicacion::PideInterludio() {

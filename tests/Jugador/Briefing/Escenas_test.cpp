@@ -42,6 +42,7 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   gestorAplicacion->PideArrancaMision({.nombre = "LECCION", .carpeta = "IS"});
   Frames(5);
   ASSERT_TRUE(partida->GetVentanas()->interfazOculta);
+  gestorAplicacion->PausaSiJuega();  // he is told something, and plays nothing yet
   Tecla(tecla::kEsc);
   Frames(2);
   ASSERT_TRUE(En(TipoPantalla::TutorialMision));
@@ -60,6 +61,11 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
     ASSERT_TRUE(En(TipoPantalla::TutorialMision)) << codigo;
     EXPECT_FALSE(partida->GetVentanas()->interfazOculta) << codigo;
   }
+  gestorAplicacion->PausaSiJuega();  // the player is away
+  Frames(2);
+  ASSERT_TRUE(En(TipoPantalla::Pausa));
+  Tecla('X');
+  Frames(2);
   Clic(Pixel(cruz));
   ASSERT_TRUE(Hasta([&] { return Distancia("BREVANE", cruz) < 10; }));
   partida->GetVentanas()->Libreta().LeeManual("DATA\\MISIONES\\IS\\COSAS.DAT", partida->GetTextos());
