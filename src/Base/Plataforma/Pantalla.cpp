@@ -71,6 +71,17 @@ void PonTamanoInicial() {
   SDL_SetWindowPosition(VentanaSdl(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
+// Some window managers give the window its new size only a while after SDL has asked for it.
+void EsperaOtroTamano(int anchoVentana, int altoVentana) {
+  for (int intentos = 40; intentos > 0; --intentos) {
+    SDL_PumpEvents();
+    int w, h;
+    SDL_GetWindowSize(VentanaSdl(), &w, &h);
+    if (w != anchoVentana || h != altoVentana) return;
+    SDL_Delay(5);
+  }
+}
+
 }  // namespace
 
 bool AbrePantalla(SDL_Window* ventana) {
@@ -114,11 +125,15 @@ bool PonModo(int nuevoAncho, int nuevoAlto, bool completa) {
   if (completa != estaba) {
     // A maximized window would come back maximized, which asks for the full screen again.
     if (completa) SDL_RestoreWindow(ventana);
-    int x, y;
-    const bool dentro = Puntero(x, y);
+    int x, y, w, h;
+    const bool dentro = Puntero(x, y) && HayPantalla();
+    SDL_GetWindowSize(ventana, &w, &h);
     if (SDL_SetWindowFullscreen(ventana, completa ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
     // SDL leaves it at its place in the window, perhaps over a black bar, which scrolls.
-    if (dentro) PonPuntero(x, y);
+    if (dentro) {
+      EsperaOtroTamano(w, h);
+      PonPuntero(x, y);
+    }
     AjustaVentana();
   }
   if (completa)
