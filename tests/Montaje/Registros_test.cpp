@@ -9,9 +9,11 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Gente/Equipo/AccionUsuario.h"
+#include "Jugador/Partida/EntornoPartida.h"
 #include "Mision/Intendencia/Cond.h"
 #include "Mision/Intendencia/Oper.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Montaje/ClasesGuardadas.h"
 #include "Mundo/Bicho/Accion.h"
 #include "Mundo/Bicho/AccionScript.h"
 #include "Mundo/Bicho/Comportamiento.h"
@@ -144,11 +146,22 @@ bool Prepara(T& objeto, const ElementoNotacion& definicion, Bicho& bicho) {
 }
 
 template <class Registro>
-std::vector<uint8_t> Guarda(std::unique_ptr<typename Registro::Base>& objeto) {
-  FlujoEscritura flujo;
+ClaseGuardada Guarda(std::unique_ptr<typename Registro::Base>& objeto, int32_t version = INT32_MAX) {
+  FlujoClase flujo;
+  flujo.version = version;
   Registro::Serializa(flujo, objeto);
   EXPECT_FALSE(flujo.Fallo()) << flujo.Motivo();
-  return {flujo.Datos().begin(), flujo.Datos().end()};
+  return flujo.clase;
+}
+
+template <class Registro>
+auto Recupera(FlujoLectura& flujo, Bicho& bicho) {
+  std::unique_ptr<typename Registro::Base> objeto;
+  if constexpr (requires { objeto->RecuperaDueno(bicho); })
+    Registro::Serializa(flujo, objeto, bicho);
+  else
+    Registro::Serializa(flujo, objeto);
+  return objeto;
 }
 
 }  // namespace
@@ -174,19 +187,25 @@ class Registros : public EntornoMundo {
       auto sinLeer = Registro::CreaPorNombre(nombre);
       FlujoEscritura vacio;  // some refuse to be saved so
       Registro::Serializa(vacio, sinLeer);
-      EXPECT_FALSE(std::ranges::equal(antes, vacio.Datos())) << "saves as if it had never been read";
+      EXPECT_FALSE(std::ranges::equal(antes.datos, vacio.Datos())) << "saves as if it had never been read";
 
-      FlujoLectura lectura(antes);
-      std::unique_ptr<typename Registro::Base> cargado;
-      if constexpr (requires { cargado->RecuperaDueno(bicho); })
-        Registro::Serializa(lectura, cargado, bicho);
-      else
-        Registro::Serializa(lectura, cargado);
+      FlujoLectura lectura(antes.datos);
+      auto cargado = Recupera<Registro>(lectura, bicho);
       ASSERT_FALSE(lectura.Fallo()) << lectura.Motivo();
       EXPECT_EQ(lectura.Restan(), 0u);
-      EXPECT_EQ(Guarda<Registro>(cargado), antes);
+      EXPECT_EQ(Guarda<Registro>(cargado).datos, antes.datos);
+
+      guardadas.Prueba(
+          typeid(Base).name(), std::string(nombre),
+          [&](int32_t version) { return Guarda<Registro>(objeto, version); },
+          [&](FlujoLectura& flujo) {
+            auto viejo = Recupera<Registro>(flujo, bicho);
+            return flujo.Fallo() ? ClaseGuardada() : Guarda<Registro>(viejo, flujo.version);
+          });
     }
   }
+
+  ClasesGuardadas guardadas;
 };
 
 TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
@@ -211,6 +230,19 @@ TEST_F(Registros, EveryClassSavesLoadsAndSavesTheSame) {
   std::apply([&](auto... registro) { (PruebaRegistro<decltype(registro)>(bicho, probadas), ...); },
              TodosLosRegistros());
   EXPECT_GT(probadas, 5);
+  guardadas.Termina();
+}
+
+TEST_F(EntornoPartida, TheClassesOfThePresentVersionAreKept) {
+  ASSERT_TRUE(Arranca(""));
+  const std::string fichero = partida->Contenido("NOW.SAV");
+  auto flujo = FlujoLectura::DePartida({reinterpret_cast<const uint8_t*>(fichero.data()), fichero.size()});
+  ASSERT_TRUE(flujo);
+  int32_t version = 0;
+  flujo->Campo(version);
+  EXPECT_EQ(ClasesGuardadas().Ultima(), version)
+      << "is the newest in tests/Montaje/guardadas; GUARDA_PARTIDA=" << version
+      << " ./test Montaje Registros keeps the present one";
 }
 
 TEST_F(Registros, NamesAreExactAndRowsFixed) {
