@@ -74,8 +74,9 @@ void FlujoMemoria::Etiqueta(std::string_view cuatro) {
 }
 
 void FlujoMemoria::Elemento(std::string_view clase, std::string_view nombre) {
-  elemento.assign(clase);
-  if (!nombre.empty()) elemento.append(" ").append(nombre);
+  std::string nuevo(clase);
+  if (!nombre.empty()) nuevo.append(" ").append(nombre);
+  CambiaElemento(std::move(nuevo));
 }
 
 void FlujoMemoria::Falla(std::string_view m) {

@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "Base/utils/Tipos.h"
@@ -79,6 +80,14 @@ class FlujoMemoria {
 
   // Names the record at hand for the report of a failure in it: "entity GUARD1".
   void Elemento(std::string_view clase, std::string_view nombre = {});
+  // Names an object within it as well, while that saves or loads it: "entity GUARD1, ComporPuerta".
+  template <class F>
+  void Parte(std::string_view clase, const F& serializa) {
+    const std::string entero = elemento;
+    CambiaElemento(entero + (entero.empty() ? "" : ", ") + std::string(clase));
+    serializa();
+    CambiaElemento(entero);
+  }
 
   // The first reason given stays.
   void Falla(std::string_view motivo);
@@ -86,6 +95,13 @@ class FlujoMemoria {
   const std::string& Motivo() const { return motivo; }
 
  private:
+  // Is told of the next record, or of the one that goes on, while the last one is still at hand.
+  virtual void AlCambiarElemento(std::string_view /*nuevo*/) {}
+  void CambiaElemento(std::string nuevo) {
+    AlCambiarElemento(nuevo);
+    elemento = std::move(nuevo);
+  }
+
   std::string elemento, motivo;
 };
 
@@ -102,7 +118,7 @@ class FlujoEscritura final : public FlujoMemoria {
   std::vector<uint8_t> datos;
 };
 
-class FlujoLectura final : public FlujoMemoria {
+class FlujoLectura : public FlujoMemoria {
  public:
   explicit FlujoLectura(std::vector<uint8_t> d) : datos(std::move(d)) {}
   bool Guarda() const override { return false; }

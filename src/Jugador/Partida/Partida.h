@@ -41,6 +41,8 @@ class Partida {
   bool Graba(std::string_view fichero);
   // What Graba writes there; empty, and reported, on failure.
   std::string Contenido(std::string_view fichero);
+  // The same into a stream of the caller's, which tells of a failure.
+  void Guarda(FlujoMemoria& flujo);
 
   // Once a frame; without avanza the world stands still.
   void Actualiza(bool avanza);

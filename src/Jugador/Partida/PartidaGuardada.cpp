@@ -86,12 +86,16 @@ bool Partida::Graba(std::string_view fichero) {
 std::string Partida::Contenido(std::string_view fichero) {
   if (EsSencillo()) return ContenidoSencillo(fichero);
   FlujoEscritura flujo;
+  Guarda(flujo);
+  if (flujo.Fallo()) Falla(fichero, flujo.Motivo());
+  return flujo.ComoFichero();
+}
+
+void Partida::Guarda(FlujoMemoria& flujo) {
   Serializa(flujo);
   AvanceCarga(EtapaCarga::Interfaz);
   SerializaVisores(flujo);
   AvanceCarga(EtapaCarga::Visores);
-  if (flujo.Fallo()) Falla(fichero, flujo.Motivo());
-  return flujo.ComoFichero();
 }
 
 bool Partida::Carga(std::string_view fichero) {

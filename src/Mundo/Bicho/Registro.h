@@ -76,6 +76,6 @@ class Registro {
       if (!objeto && !nombre.empty()) return flujo.Falla("the class " + nombre + " isn't in the program");
       if (objeto) (objeto->RecuperaDueno(dueno), ...);
     }
-    if (objeto) objeto->Serializa(flujo);
+    if (objeto) flujo.Parte(nombre, [&] { objeto->Serializa(flujo); });
   }
 };
