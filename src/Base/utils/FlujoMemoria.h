@@ -23,16 +23,17 @@ class FlujoMemoria {
   virtual bool Guarda() const = 0;    // true: saving
   virtual size_t Restan() const = 0;  // bytes left to read
 
-  virtual void Bytes(void* datos, size_t n) = 0;
+  virtual void Bytes(void* datos, size_t n) = 0;  // saving, a number is given where the object has it
 
   template <class T>
   requires std::is_arithmetic_v<T> || std::is_enum_v<T>
   void Campo(T& valor) {
     static_assert(std::endian::native == std::endian::little);
     if constexpr (std::is_same_v<T, bool>) {
-      uint8_t byte = valor;
+      if (Guarda()) return Bytes(&valor, 1);
+      uint8_t byte = 0;
       Bytes(&byte, 1);
-      if (!Guarda()) valor = byte != 0;
+      valor = byte != 0;
     } else {
       Bytes(&valor, sizeof valor);
     }
