@@ -67,19 +67,23 @@ ClasesGuardadas::ClasesGuardadas() {
 void ClasesGuardadas::Prueba(const std::string& familia, const std::string& clase, const Guarda& guardaNueva,
                              const Relee& relee) {
   const std::string clave = familia + " " + clase;
+  ahora[clave] = guardaNueva(ultima);
+  const bool cambia = ahora[clave].datos != guardaNueva(INT32_MAX).datos;
+  if (cambia) faltas[{ultima, Falta::Version}].push_back(clase);
   for (auto& [version, clases] : versiones) {
     const auto guardada = clases.extract(clave);
     if (guardada.empty()) continue;  // the class is newer
     const ClaseGuardada &antes = guardada.mapped(), nueva = guardaNueva(version);
     FlujoLectura flujo(antes.datos);
     flujo.version = version;
-    if (relee(flujo).datos != antes.datos || flujo.Restan() > 0)
+    const std::vector<uint8_t> otraVez = relee(flujo).datos;
+    // What a newer version has dropped or converts isn't what it was, but takes the same room.
+    const bool anterior = version < ultima || cambia;
+    if (flujo.Restan() > 0 || (anterior ? otraVez.size() != antes.datos.size() : otraVez != antes.datos))
       faltas[{version, Falta::Campos}].push_back(clase + Crece(antes.datos.size(), nueva.datos.size()));
     else if (version == comparada && HaCambiadoElOrden(antes, nueva))
       faltas[{version, Falta::Orden}].push_back(clase);
   }
-  ahora[clave] = guardaNueva(ultima);
-  if (ahora[clave].datos != guardaNueva(INT32_MAX).datos) faltas[{ultima, Falta::Version}].push_back(clase);
 }
 
 std::string ClasesGuardadas::Explica(Falta falta, const std::string& version) {

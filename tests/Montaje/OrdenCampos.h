@@ -11,8 +11,7 @@ enum class Sitio : char { Detras = '>', Delante = '<', Aparte = '.' };  // of th
 class OrdenCampos {
  public:
   Sitio SitioDe(const void* datos, size_t n) {
-    constexpr uintptr_t kHueco =
-        8;  // in one object there is less between two fields, between two objects more
+    constexpr uintptr_t kHueco = 8;  // neighbours in an object have less between them, two objects don't
     const auto campo = reinterpret_cast<uintptr_t>(datos), pila = reinterpret_cast<uintptr_t>(&n);
     const bool copia = campo > pila && campo < reinterpret_cast<uintptr_t>(this);
     const Sitio sitio = copia                              ? Sitio::Aparte
