@@ -241,8 +241,8 @@ TEST_F(EntornoPartida, TheClassesOfThePresentVersionAreKept) {
   int32_t version = 0;
   flujo->Campo(version);
   EXPECT_EQ(ClasesGuardadas().Ultima(), version)
-      << "is the newest in tests/Montaje/guardadas; GUARDA_PARTIDA=" << version
-      << " ./test Montaje Registros keeps the present one";
+      << "is the newest in tests/Montaje/guardadas. GUARDA_PARTIDA=" << version
+      << " ./test Montaje Registros keeps the present one, kVersion; delete what is newer";
 }
 
 TEST_F(Registros, NamesAreExactAndRowsFixed) {

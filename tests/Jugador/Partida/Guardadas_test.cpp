@@ -1,5 +1,5 @@
 // Games that earlier versions have saved still load. Their missions lie beside them and never change. Run
-// with GUARDA_PARTIDA=N, the present version, this writes that one's; each version keeps its own.
+// with GUARDA_PARTIDA=N, the present version, this writes that one's; what is kept already stays as it is.
 #include <algorithm>
 #include <charconv>
 #include <cstdlib>
@@ -23,6 +23,11 @@
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr const char* kConsejo =
+    "\nA saved field has come, gone or moved. RECIPES.md, \"A saved field\", tells how older games still "
+    "load. (If nobody has that version yet, delete its files in tests/Jugador/Partida/guardadas and keep it "
+    "anew.)";
 
 const fs::path& Guardadas() {
   static const fs::path carpeta = fs::path(CarpetaPruebas()) / "guardadas";
@@ -76,19 +81,19 @@ TEST_F(EntornoPersonaje, GamesOfEarlierVersionsGoOn) {
   for (const char* nombre : {"YARD.MIS", "YARD.SEC"})
     fs::copy_file(Guardadas() / nombre, carpeta / "DATA/MISIONES/YARD" / nombre,
                   fs::copy_options::overwrite_existing);
-  if (guarda) {
+  const fs::path nueva = guarda ? Guardadas() / (std::string(guarda) + ".SAV") : "";
+  if (guarda && !fs::exists(nueva)) {
     ASSERT_TRUE(Partida::Arranca({"YARD", "YARD"}));
     VeA(300, 700);
     Corre(40);
     ASSERT_TRUE(partida->Graba("OUTPUT\\NEW.SAV"));
-    fs::copy_file(carpeta / "OUTPUT/NEW.SAV", Guardadas() / (std::string(guarda) + ".SAV"),
-                  fs::copy_options::overwrite_existing);
+    fs::copy_file(carpeta / "OUTPUT/NEW.SAV", nueva);
   }
   ASSERT_FALSE(Partidas().empty());
   fs::create_directories(carpeta / "OUTPUT");
   for (const fs::path& guardada : Partidas()) {
     fs::copy_file(guardada, carpeta / "OUTPUT/OLD.SAV", fs::copy_options::overwrite_existing);
-    ASSERT_TRUE(Partida::Carga("OUTPUT\\OLD.SAV")) << guardada;
+    ASSERT_TRUE(Partida::Carga("OUTPUT\\OLD.SAV")) << guardada << kConsejo;
     EXPECT_EQ(partida->GetTick(), 40) << guardada;
     Corre(400);
     EXPECT_LT(DistanciaA(Quien(), 300, 700), 10) << guardada << ": he was on his way there";
@@ -157,9 +162,6 @@ class Plaza : public EntornoPrograma {
 };
 
 TEST_F(Plaza, EverySavedFieldIsWhereItWas) {
-  constexpr const char* kConsejo =
-      "\nA saved field has come, gone or moved. RECIPES.md, \"A saved field\", tells how older games still "
-      "load.";
   const char* const pedida = std::getenv("GUARDA_PARTIDA");
   ASSERT_TRUE(Arranca());
   if (pedida)
@@ -171,7 +173,8 @@ TEST_F(Plaza, EverySavedFieldIsWhereItWas) {
   ASSERT_EQ(juego.Motivo(), "");
   if (pedida) {
     ASSERT_EQ(std::to_string(juego.version), pedida) << "isn't the present version";
-    EscribeGz(Guardadas() / ("PLAZA." + std::string(pedida) + ".gz"), juego.Datos());
+    const fs::path nueva = Guardadas() / ("PLAZA." + std::string(pedida) + ".gz");
+    if (!fs::exists(nueva)) EscribeGz(nueva, juego.Datos());
   }
   bool presente = false;
   for (const auto& e : fs::directory_iterator(Guardadas())) {
