@@ -72,7 +72,10 @@ void ClasesGuardadas::Prueba(const std::string& familia, const std::string& clas
   if (cambia) faltas[{ultima, Falta::Version}].push_back(clase);
   for (auto& [version, clases] : versiones) {
     const auto guardada = clases.extract(clave);
-    if (guardada.empty()) continue;  // the class is newer
+    if (guardada.empty()) {  // the class is newer
+      if (version == ultima && !guarda) faltas[{version, Falta::Nueva}].push_back(clase);
+      continue;
+    }
     const ClaseGuardada &antes = guardada.mapped(), nueva = guardaNueva(version);
     FlujoLectura flujo(antes.datos);
     flujo.version = version;
@@ -101,6 +104,9 @@ std::string ClasesGuardadas::Explica(Falta falta, const std::string& version) {
              "declarations have, keep the version anew: GUARDA_PARTIDA=" +
              version + " ./test Montaje Registros.)";
     case Falta::Clase: return partidas + " no longer load: no registry has these classes any more.";
+    case Falta::Nueva:
+      return "What these new classes save isn't kept yet: GUARDA_PARTIDA=" + version +
+             " ./test Montaje Registros.";
     case Falta::Version: break;
   }
   return "These classes save fields behind flujo.Desde(N) that version " + version +

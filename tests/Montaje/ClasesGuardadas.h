@@ -44,7 +44,7 @@ class ClasesGuardadas {
 
  private:
   using Clases = std::map<std::string, ClaseGuardada>;  // by family and name, for some names stand in two
-  enum class Falta { Campos, Orden, Clase, Version };
+  enum class Falta { Campos, Orden, Clase, Nueva, Version };
 
   static std::string Explica(Falta falta, const std::string& version);
 

@@ -253,7 +253,7 @@ TEST_F(Registros, NamesAreExactAndRowsFixed) {
 
   EXPECT_EQ(RegistroVolumenes::NombreDeObjeto(Volumen()), "Esfera");
   EXPECT_EQ(RegistroComportamientos::NombreDeClase(146), "ComporTimonZeroSaboteable");
-  EXPECT_EQ(RegistroComportamientos::NombreDeClase(147), "");
+  EXPECT_EQ(RegistroComportamientos::NombreDeClase(RegistroComportamientos::NumeroDeClases()), "");
   EXPECT_EQ(RegistroAccionesUsuario::NombreDeClase(29), "AUCambiarPostura");
   EXPECT_EQ(RegistroAccionesUsuario::NombreDeClase(78), "AUUsarMuneco");
   EXPECT_EQ(RegistroAccionesScript::NombreDeClase(8), "ASActuarSobre");
