@@ -25,9 +25,9 @@
 
 namespace {
 
-// Goes up with each change of what a saved game holds that is pushed, for players run what they have pulled.
-// What is new is read behind FlujoMemoria::Desde, so that older games load; tests/Jugador/Partida/guardadas
-// keeps one of each version.
+// Goes up with each push that changes what a saved game holds: players run what they have pulled. What is new
+// is read behind FlujoMemoria::Desde, so that older games load; tests/Jugador/Partida and tests/Montaje keep
+// what each version has saved.
 constexpr int32_t kVersion = 11, kPrimeraVersion = 5;
 
 bool SeLee(int32_t version) { return version >= kPrimeraVersion && version <= kVersion; }
