@@ -71,13 +71,16 @@ void PonTamanoInicial() {
   SDL_SetWindowPosition(VentanaSdl(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
-// Some window managers give the window its new size only a while after SDL has asked for it.
-void EsperaOtroTamano(int anchoVentana, int altoVentana) {
+// Some window managers give the window its new size only a while after SDL has asked for it, and one that was
+// maximized its own size first.
+void EsperaTamano(bool completa) {
+  SDL_Rect todo;
+  if (SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(VentanaSdl()), &todo) != 0) return;
   for (int intentos = 40; intentos > 0; --intentos) {
     SDL_PumpEvents();
     int w, h;
     SDL_GetWindowSize(VentanaSdl(), &w, &h);
-    if (w != anchoVentana || h != altoVentana) return;
+    if ((w == todo.w && h == todo.h) == completa) return;
     SDL_Delay(5);
   }
 }
@@ -125,13 +128,12 @@ bool PonModo(int nuevoAncho, int nuevoAlto, bool completa) {
   if (completa != estaba) {
     // A maximized window would come back maximized, which asks for the full screen again.
     if (completa) SDL_RestoreWindow(ventana);
-    int x, y, w, h;
+    int x, y;
     const bool dentro = Puntero(x, y) && HayPantalla();
-    SDL_GetWindowSize(ventana, &w, &h);
     if (SDL_SetWindowFullscreen(ventana, completa ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0) return false;
     // SDL leaves it at its place in the window, perhaps over a black bar, which scrolls.
     if (dentro) {
-      EsperaOtroTamano(w, h);
+      EsperaTamano(completa);
       PonPuntero(x, y);
     }
     AjustaVentana();
