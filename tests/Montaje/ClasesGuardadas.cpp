@@ -61,7 +61,6 @@ ClasesGuardadas::ClasesGuardadas() {
   guarda = pedida != nullptr;
   comparada = versiones.empty() ? 0 : versiones.rbegin()->first;
   ultima = guarda ? std::stoi(pedida) : comparada;
-  if (guarda && ultima == comparada) comparada = 0;  // it gets the present order
 }
 
 void ClasesGuardadas::Prueba(const std::string& familia, const std::string& clase, const Guarda& guardaNueva,
@@ -80,9 +79,9 @@ void ClasesGuardadas::Prueba(const std::string& familia, const std::string& clas
     FlujoLectura flujo(antes.datos);
     flujo.version = version;
     const std::vector<uint8_t> otraVez = relee(flujo).datos;
-    // What a newer version has dropped or converts isn't what it was, but takes the same room.
+    // What a newer version has dropped or converts isn't what it was.
     const bool anterior = version < ultima || cambia;
-    if (flujo.Restan() > 0 || (anterior ? otraVez.size() != antes.datos.size() : otraVez != antes.datos))
+    if (flujo.Fallo() || flujo.Restan() > 0 || (!anterior && otraVez != antes.datos))
       faltas[{version, Falta::Campos}].push_back(clase + Crece(antes.datos.size(), nueva.datos.size()));
     else if (version == comparada && HaCambiadoElOrden(antes, nueva))
       faltas[{version, Falta::Orden}].push_back(clase);
@@ -101,8 +100,8 @@ std::string ClasesGuardadas::Explica(Falta falta, const std::string& version) {
     case Falta::Orden:
       return partidas +
              " load with values exchanged: in these classes saved fields have changed places. (If only their "
-             "declarations have, keep the version anew: GUARDA_PARTIDA=" +
-             version + " ./test Montaje Registros.)";
+             "declarations have, keep the present version, kVersion, even if it is kept already: "
+             "GUARDA_PARTIDA=N ./test Montaje Registros tells this for the last time.)";
     case Falta::Clase: return partidas + " no longer load: no registry has these classes any more.";
     case Falta::Nueva:
       return "What these new classes save isn't kept yet: GUARDA_PARTIDA=" + version +
@@ -115,7 +114,9 @@ std::string ClasesGuardadas::Explica(Falta falta, const std::string& version) {
 }
 
 void ClasesGuardadas::Termina() {
-  if (!testing::Test::HasFailure())  // else some haven't been tried
+  const bool todas = !testing::Test::HasFailure();  // else some haven't been tried
+  bool sirve = guarda && todas;
+  if (todas)
     for (const auto& [version, clases] : versiones)
       for (const auto& [clave, clase] : clases)
         faltas[{version, Falta::Clase}].push_back(clave.substr(clave.find(' ') + 1));
@@ -123,8 +124,9 @@ void ClasesGuardadas::Termina() {
     std::string nombres;
     for (const std::string& clase : clases) nombres += (nombres.empty() ? "" : ", ") + clase;
     ADD_FAILURE() << Explica(falta.second, std::to_string(falta.first)) << "\n" << nombres;
+    if (falta.second != Falta::Orden) sirve = false;
   }
-  if (!guarda || testing::Test::HasFailure()) return;
+  if (!sirve) return;
   FlujoEscritura flujo;
   for (auto& [clave, clase] : ahora) {
     std::string nombre = clave;

@@ -37,7 +37,8 @@ class ClasesGuardadas {
   ClasesGuardadas();
   int32_t Ultima() const { return ultima; }  // the newest version kept, or that GUARDA_PARTIDA=N wants kept
 
-  // guarda saves a new object of the class; relee loads one, and saves that again as flujo.version.
+  // A family is called by its first row, which stays. guarda saves a new object of the class; relee loads
+  // one, and saves that again as flujo.version.
   void Prueba(const std::string& familia, const std::string& clase, const Guarda& guarda, const Relee& relee);
   // After all classes. Fails the test for those whose games don't load; if none does, keeps what is wanted.
   void Termina();

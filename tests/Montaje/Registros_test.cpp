@@ -196,7 +196,7 @@ class Registros : public EntornoMundo {
       EXPECT_EQ(Guarda<Registro>(cargado).datos, antes.datos);
 
       guardadas.Prueba(
-          typeid(Base).name(), std::string(nombre),
+          std::string(Registro::NombreDeClase(0)), std::string(nombre),
           [&](int32_t version) { return Guarda<Registro>(objeto, version); },
           [&](FlujoLectura& flujo) {
             auto viejo = Recupera<Registro>(flujo, bicho);

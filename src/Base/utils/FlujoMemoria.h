@@ -30,8 +30,8 @@ class FlujoMemoria {
   void Campo(T& valor) {
     static_assert(std::endian::native == std::endian::little);
     if constexpr (std::is_same_v<T, bool>) {
+      uint8_t byte = valor;  // here the sanitizer tells a flag that nobody has set
       if (Guarda()) return Bytes(&valor, 1);
-      uint8_t byte = 0;
       Bytes(&byte, 1);
       valor = byte != 0;
     } else {

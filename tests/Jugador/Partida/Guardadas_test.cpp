@@ -26,8 +26,8 @@ namespace fs = std::filesystem;
 
 constexpr const char* kConsejo =
     "\nA saved field has come, gone or moved. RECIPES.md, \"A saved field\", tells how older games still "
-    "load. (If nobody has that version yet, delete its files in tests/Jugador/Partida/guardadas and keep it "
-    "anew.)";
+    "load. (If nobody has that version yet, or only what loading makes of a field is another, delete its "
+    "files in tests/Jugador/Partida/guardadas and keep it anew.)";
 
 const fs::path& Guardadas() {
   static const fs::path carpeta = fs::path(CarpetaPruebas()) / "guardadas";
@@ -58,10 +58,11 @@ class LecturaConNombres final : public FlujoLectura {
 // Saves, and fails in the first record that isn't as it was.
 class Cotejo final : public FlujoMemoria {
  public:
-  explicit Cotejo(std::span<const uint8_t> a) : antes(a) {}
+  explicit Cotejo(std::span<const uint8_t> a, bool s = false) : antes(a), siguiente(s) {}
   bool Guarda() const override { return true; }
   size_t Restan() const override { return 0; }
   void Bytes(void* datos, size_t n) override {
+    if (siguiente && datos != &version) version = INT32_MAX;
     const auto suyos = antes.first(std::min(n, antes.size()));
     if (!std::ranges::equal(suyos, std::span(static_cast<const uint8_t*>(datos), n)))
       Falla("saves something else than it has loaded");
@@ -70,6 +71,7 @@ class Cotejo final : public FlujoMemoria {
 
  private:
   std::span<const uint8_t> antes;
+  bool siguiente;  // behind its version, with what a later one would save, too
 };
 
 }  // namespace
@@ -87,6 +89,9 @@ TEST_F(EntornoPersonaje, GamesOfEarlierVersionsGoOn) {
     VeA(300, 700);
     Corre(40);
     ASSERT_TRUE(partida->Graba("OUTPUT\\NEW.SAV"));
+    int32_t version = 0;
+    FlujoLectura::CargaDeFichero("OUTPUT\\NEW.SAV")->Campo(version);
+    ASSERT_EQ(std::to_string(version), guarda) << "isn't the present version";
     fs::copy_file(carpeta / "OUTPUT/NEW.SAV", nueva);
   }
   ASSERT_FALSE(Partidas().empty());
@@ -171,6 +176,12 @@ TEST_F(Plaza, EverySavedFieldIsWhereItWas) {
   FlujoEscritura juego;
   partida->Guarda(juego);
   ASSERT_EQ(juego.Motivo(), "");
+  Cotejo siguiente(juego.Datos(), true);
+  partida->Guarda(siguiente);
+  EXPECT_EQ(siguiente.Motivo(), "") << "A field there is behind flujo.Desde(N), but kVersion isn't N yet.";
+  // Nor would a class that this world lacks save its field, and the test that keeps it doesn't know kVersion.
+  for (const auto& e : fs::directory_iterator(Guardadas() / "../../../Montaje/guardadas"))
+    EXPECT_LE(std::stoi(e.path().stem()), juego.version) << e.path() << " is kept, but kVersion isn't N yet.";
   if (pedida) {
     ASSERT_EQ(std::to_string(juego.version), pedida) << "isn't the present version";
     const fs::path nueva = Guardadas() / ("PLAZA." + std::string(pedida) + ".gz");
