@@ -15,7 +15,8 @@ namespace plataforma {
 namespace {
 
 SDL_Joystick* mando = nullptr;
-std::array<int, 8> ejes;  // SDL's number of each axis, or -1
+SDL_GameController* conocido = nullptr;  // the same one
+std::array<int, 8> ejes;                 // SDL's number of each axis, or -1
 
 // SDL numbers the axes that a pad has without gaps, so their meaning must be asked from the system.
 void NumeraEjes() {
@@ -41,15 +42,18 @@ void NumeraEjes() {
 }
 
 bool Abre() {
-  if (!SDL_WasInit(SDL_INIT_JOYSTICK)) {
+  if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
-    if (SDL_InitSubSystem(SDL_INIT_JOYSTICK) != 0) return false;
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) return false;
   }
   SDL_JoystickUpdate();
   if (mando && SDL_JoystickGetAttached(mando)) return true;
+  if (conocido) SDL_GameControllerClose(conocido);
   if (mando) SDL_JoystickClose(mando);
+  conocido = nullptr;
   mando = SDL_NumJoysticks() > 0 ? SDL_JoystickOpen(0) : nullptr;
   if (!mando) return false;
+  if (SDL_IsGameController(0)) conocido = SDL_GameControllerOpen(0);
   NumeraEjes();
   SDL_JoystickUpdate();
   return true;
@@ -81,6 +85,27 @@ bool LeeMando(Mando& m) {
     m.hat[i] = Centesimas(i < SDL_JoystickNumHats(mando) ? SDL_JoystickGetHat(mando, i) : SDL_HAT_CENTERED);
   for (int i = 0; i < 32; ++i)
     m.boton[i] = i < SDL_JoystickNumButtons(mando) ? SDL_JoystickGetButton(mando, i) : 0;
+  return true;
+}
+
+bool LeeMandoConocido(Mando& m) {
+  if (!Abre() || !conocido) return false;
+  constexpr SDL_GameControllerButton kBotones[] = {SDL_CONTROLLER_BUTTON_A,
+                                                   SDL_CONTROLLER_BUTTON_B,
+                                                   SDL_CONTROLLER_BUTTON_X,
+                                                   SDL_CONTROLLER_BUTTON_Y,
+                                                   SDL_CONTROLLER_BUTTON_DPAD_UP,
+                                                   SDL_CONTROLLER_BUTTON_DPAD_DOWN,
+                                                   SDL_CONTROLLER_BUTTON_DPAD_LEFT,
+                                                   SDL_CONTROLLER_BUTTON_DPAD_RIGHT,
+                                                   SDL_CONTROLLER_BUTTON_START,
+                                                   SDL_CONTROLLER_BUTTON_LEFTSHOULDER,
+                                                   SDL_CONTROLLER_BUTTON_RIGHTSHOULDER};
+  m = {};
+  for (size_t i = 0; i < std::size(kBotones); ++i)
+    m.boton[i] = SDL_GameControllerGetButton(conocido, kBotones[i]);
+  for (int i = SDL_CONTROLLER_AXIS_LEFTX; i <= SDL_CONTROLLER_AXIS_RIGHTY; ++i)
+    m.eje[i] = 32768 + SDL_GameControllerGetAxis(conocido, static_cast<SDL_GameControllerAxis>(i));
   return true;
 }
 

@@ -14,6 +14,11 @@ struct Mando {
 };
 
 bool LeeMando(Mando& mando);  // false: no pad
+
+// Most pads are known to the system, and are alike here: axes 0 and 1 are the left stick, 2 and 3 the right
+// one; the buttons are the lower, right, left and upper one, the cross up, down, left and right, the one that
+// starts, and the two shoulders. False: none, or an unknown one.
+bool LeeMandoConocido(Mando& mando);
 bool IdMando(uint16_t& fabricante, uint16_t& producto);
 
 }  // namespace plataforma

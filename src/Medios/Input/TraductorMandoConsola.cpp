@@ -31,14 +31,26 @@ int Analogico(int valor, int minimo, int centro, int maximo) {
   return std::clamp(d < 0 ? d * 127 / (centro - minimo) : d * 128 / (maximo - centro), -127, 128);
 }
 
+// The right stick does what the cross does.
+EstadoMando ReduceConocido(const plataforma::Mando& m) {
+  constexpr int kMedio = 32768, kLejos = kMedio / 2;
+  EstadoMando e;
+  std::copy_n(m.boton, e.boton.size(), e.boton.begin());
+  const int dx = m.eje[2] - kMedio, dy = m.eje[3] - kMedio;
+  e.boton[4] |= dy < -kLejos;
+  e.boton[5] |= dy > kLejos;
+  e.boton[6] |= dx < -kLejos;
+  e.boton[7] |= dx > kLejos;
+  e.x = Analogico(m.eje[0], 0, kMedio, 65535);
+  e.y = Analogico(m.eje[1], 0, kMedio, 65535);
+  return e;
+}
+
 int LeeTipo() {
   const std::string ajuste = plataforma::Ajuste("TipoMando").value_or("");
   int tipo = -1;
   std::from_chars(ajuste.data(), ajuste.data() + ajuste.size(), tipo);
-  if (tipo < 0 || tipo >= kTipos)
-    Informa(Gravedad::Aviso,
-            "The interface waits for a pad: set TipoMando to the layout that fits yours, 0 to 3");
-  return tipo;
+  return tipo < kTipos ? tipo : -1;
 }
 
 }  // namespace
@@ -91,8 +103,13 @@ EstadoMando TraductorMandoConsola::Reduce(const plataforma::Mando& m, int tipo) 
 
 void TraductorMandoConsola::Actualiza() {
   plataforma::Mando mando;
-  hayMando = plataforma::LeeMando(mando);
-  const EstadoMando ahora = hayMando ? Reduce(mando, tipo) : EstadoMando();
+  const bool conocido = tipo < 0 && plataforma::LeeMandoConocido(mando);
+  const bool otro = !conocido && plataforma::LeeMando(mando);
+  if (otro && tipo < 0 && !std::exchange(avisado, true))
+    Informa(Gravedad::Aviso,
+            "This pad isn't known: start the game with BREVANTOS_TIPOMANDO=0, 1, 2 or 3, whichever fits it");
+  hayMando = conocido || (otro && tipo >= 0);
+  const EstadoMando ahora = conocido ? ReduceConocido(mando) : hayMando ? Reduce(mando, tipo) : EstadoMando();
   const EstadoMando antes = std::exchange(estado, ahora).value_or(ahora);
   for (size_t i = 0; i < ahora.boton.size(); ++i)
     if (ahora.boton[i] != antes.boton[i]) dispositivoRaton->RecibeMando(static_cast<int>(i), ahora.boton[i]);

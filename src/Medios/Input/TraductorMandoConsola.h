@@ -9,8 +9,8 @@
 
 class TraductorMandoConsola final : public TraductorMando {
  public:
-  // Pads don't tell which of their buttons is which. The setting TipoMando says which of four known layouts
-  // fits the one in use; without it the pad stays mute.
+  // The system knows most pads. For another one, the setting TipoMando says which of four layouts fits it;
+  // without that it stays mute.
   TraductorMandoConsola();
   explicit TraductorMandoConsola(int t) : tipo(t) {}
 
@@ -21,6 +21,6 @@ class TraductorMandoConsola final : public TraductorMando {
 
  private:
   int tipo;
-  bool hayMando = false;
+  bool hayMando = false, avisado = false;
   std::optional<EstadoMando> estado;
 };

@@ -152,3 +152,30 @@ TEST(MandoConsola, KnownLayouts) {
     EXPECT_EQ(e.y, caso.y);
   }
 }
+
+TEST(MandoConsola, APadThatTheSystemKnowsNeedsNoSetting) {
+  SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+  const int cual = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0);
+  SDL_Joystick* mando = SDL_JoystickOpen(cual);
+  ASSERT_NE(mando, nullptr);
+  DispositivoRaton raton;
+  dispositivoRaton = &raton;
+  TraductorMandoConsola traductor(-1);
+  traductor.Actualiza();
+  SDL_JoystickSetVirtualButton(mando, SDL_CONTROLLER_BUTTON_START, 1);
+  SDL_JoystickSetVirtualAxis(mando, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+  SDL_JoystickSetVirtualAxis(mando, SDL_CONTROLLER_AXIS_RIGHTY, -32768);
+  traductor.Actualiza();
+  EstadoMando esperado;
+  esperado.boton[4] = esperado.boton[8] = true;
+  esperado.x = 128;
+  ASSERT_NE(traductor.Estado(), nullptr);
+  EXPECT_TRUE(*traductor.Estado() == esperado);
+
+  SDL_JoystickClose(mando);
+  SDL_JoystickDetachVirtual(cual);
+  traductor.Actualiza();
+  EXPECT_EQ(traductor.Estado(), nullptr);
+  dispositivoRaton = nullptr;
+  SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
