@@ -105,6 +105,9 @@ bool BucleFrames::Frame() {
   BombeaMensajes();
   if (!opciones.logicaSuspendida) {
     traductorMando->Actualiza();
+    // Whoever plays by the pad alone can do nothing when it goes.
+    const bool hay = traductorMando->Estado() != nullptr;
+    if (std::exchange(hayMando, hay) && !hay) gestorAplicacion->PausaSiJuega();
     dispositivoRaton->Sondea(partida ? std::optional(partida->GetTick()) : std::nullopt);
     ausente = ventanaPrincipal->Ausente() && opciones.frames == 0 ? ausente + 1 : 0;
     if (ausente > kFramesDeGracia) gestorAplicacion->PausaSiJuega();

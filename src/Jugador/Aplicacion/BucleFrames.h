@@ -33,4 +33,5 @@ class BucleFrames {
   Opciones opciones;
   int frame = 0;
   int ausente = 0;  // frames since the player went
+  bool hayMando = false;
 };
