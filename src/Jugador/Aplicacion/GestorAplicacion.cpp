@@ -107,7 +107,7 @@ bool GestorAplicacion::Inicia() {
 }
 
 void GestorAplicacion::RecargaMapeoInput() {
-  if (auto nuevo = MapeadorInput::Carga(parametrosGlobales->interfazConsolas)) mapeador = std::move(nuevo);
+  if (auto nuevo = MapeadorInput::Carga()) mapeador = std::move(nuevo);
 }
 
 OpcionesAplicacion GestorAplicacion::GetOpciones() const {

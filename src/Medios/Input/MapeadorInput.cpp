@@ -19,28 +19,27 @@ bool Contiene(const std::vector<T>& v, const V& x) {
   return std::find(v.begin(), v.end(), x) != v.end();
 }
 
-std::unique_ptr<MapeadorInput> CargaMapa(std::string_view nombre, bool interfazConsola) {
+std::unique_ptr<MapeadorInput> CargaMapa(std::string_view nombre) {
   const auto arbol = gestorNotacion->CargaFichero(nombre);
   const ElementoNotacion* mapeado = arbol ? arbol->Raiz().GetHijo("MAPEADO_JVKEYS") : nullptr;
-  return mapeado ? std::make_unique<MapeadorInput>(*mapeado, interfazConsola) : nullptr;
+  return mapeado ? std::make_unique<MapeadorInput>(*mapeado) : nullptr;
 }
 
 }  // namespace
 
-std::unique_ptr<MapeadorInput> MapeadorInput::Carga(bool interfazConsola) {
-  if (auto mapeador = CargaMapa(kMapaUsuario, interfazConsola)) return mapeador;
+std::unique_ptr<MapeadorInput> MapeadorInput::Carga() {
+  if (auto mapeador = CargaMapa(kMapaUsuario)) return mapeador;
   if (sistemaFicheros->Existe(kMapaUsuario)) {
     const std::string apartado = sistemaFicheros->ApartaFichero(kMapaUsuario);
     Informa(Gravedad::Aviso, "%s: no key map; it is now %s, and the game's own keys count",
             kMapaUsuario.data(), apartado.c_str());
   }
-  auto mapeador = CargaMapa(kMapaJuego, interfazConsola);
+  auto mapeador = CargaMapa(kMapaJuego);
   if (!mapeador) Informa(Gravedad::Error, "%s: missing, or without MAPEADO_JVKEYS", kMapaJuego.data());
   return mapeador;
 }
 
-MapeadorInput::MapeadorInput(const ElementoNotacion& mapeado, bool consola)
-    : ordenesDeCodigo(CodigosInput().size()), interfazConsola(consola) {
+MapeadorInput::MapeadorInput(const ElementoNotacion& mapeado) : ordenesDeCodigo(CodigosInput().size()) {
   for (int i = 0; i < mapeado.NumHijos(); ++i) Anade(*mapeado.GetHijoPorIndice(i));
   CalculaBloqueos();
 }
@@ -86,7 +85,7 @@ void MapeadorInput::CalculaBloqueos() {
 std::span<const OrdenJuego> MapeadorInput::Traduce(const EventoInput& evento) {
   dadas.clear();
   const auto gatillo = CodigoDe(evento);
-  if (interfazConsola || !gatillo || CodigosInput()[*gatillo].uso == UsoCodigo::Mantiene) return {};
+  if (SoloMando() || !gatillo || CodigosInput()[*gatillo].uso == UsoCodigo::Mantiene) return {};
 
   // A modifier pressed together with the key is not in last frame's state yet.
   EstadoBotones ahora = estado;

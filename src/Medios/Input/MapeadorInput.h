@@ -23,13 +23,13 @@ class MapeadorInput {
  public:
   // The user's map, or the game's own when there is none; null, and reported, when neither serves. A user's
   // map that doesn't read is kept under another name.
-  static std::unique_ptr<MapeadorInput> Carga(bool interfazConsola = false);
+  static std::unique_ptr<MapeadorInput> Carga();
 
   // The value of MAPEADO_JVKEYS. Bindings that name something unknown are reported and left out.
-  explicit MapeadorInput(const ElementoNotacion& mapeado, bool interfazConsola = false);
+  explicit MapeadorInput(const ElementoNotacion& mapeado);
 
   // The commands that an event starts, each once; none for most events. Valid until the next call. While the
-  // pad drives the interface directly there are none.
+  // player has the pad alone there are none.
   std::span<const OrdenJuego> Traduce(const EventoInput& evento);
 
   // True while all keys of one of the command's combinations are held.
@@ -66,5 +66,4 @@ class MapeadorInput {
   std::vector<std::vector<OrdenJuego>> ordenesDeCodigo;
   std::vector<OrdenJuego> dadas;
   EstadoBotones estado;
-  bool interfazConsola;
 };

@@ -25,3 +25,7 @@ class TraductorMando {
 std::unique_ptr<TraductorMando> CreaTraductorMando(bool interfazConsola);
 
 extern TraductorMando* traductorMando;
+
+// The player has the pad alone: the interface is driven by it, and it is there. Not while input is recorded
+// or played: the same has to happen with any pad.
+bool SoloMando();

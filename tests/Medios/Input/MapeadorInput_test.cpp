@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "Medios/Input/CodigosInput.h"
+#include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/TraductorMando.h"
 #include "comun/Carpetas.h"
 #include "comun/Entorno.h"
 
@@ -86,9 +88,22 @@ TEST_F(Mapa, EverySourceAndEachCommandOnce) {
                {{.tipo = TipoInput::PunteroMovido}, {}}};
   for (const auto& caso : casos)
     EXPECT_EQ(Da(*mapa, caso.evento), caso.ordenes) << static_cast<int>(caso.evento.tipo);
+}
 
-  MapeadorInput consola(arbol->Raiz(), true);
-  EXPECT_THAT(Da(consola, {.tipo = TipoInput::IzquierdoDoble}), IsEmpty());
+TEST_F(Mapa, WhoHasThePadAloneHasNoKeys) {
+  struct : TraductorMando {
+    void Actualiza() override {}
+    const EstadoMando* Estado() const override { return &estado; }
+    EstadoMando estado;
+  } mando;
+  auto mapa = Lee("( BOTON_SALIR ( KEY_S ) )");
+  EXPECT_THAT(Da(*mapa, Tecla('S')), ElementsAre(BOTON_SALIR));
+  DispositivoRaton raton;
+  dispositivoRaton = &raton;
+  traductorMando = &mando;
+  EXPECT_THAT(Da(*mapa, Tecla('S')), IsEmpty());
+  traductorMando = nullptr;
+  dispositivoRaton = nullptr;
 }
 
 TEST_F(Mapa, BindingsThatMeanNothingAreLeftOut) {
