@@ -15,6 +15,7 @@
 #include "Medios/EngineGrafico/VistaFondo.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
+#include "Medios/Input/TraductorMando.h"
 #include "Medios/Ventanas/PantallaVentanas.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -351,7 +352,7 @@ void GestorVisores::MueveActivo() {
   if (Mantenida(ZOOM_NORMAL)) camara.ZoomNormal();
 }
 
-// The pointer pushes the view where it can't get out of the picture.
+// The pointer pushes the view where it can't get out of the picture. The pad's never can.
 Punto2 GestorVisores::HaciaElBorde() const {
   const auto p = Puntero();
   const TipoPantalla actual = gestorAplicacion->GetTipoPantalla();
@@ -359,7 +360,7 @@ Punto2 GestorVisores::HaciaElBorde() const {
   // A recording notes whether the screen's edge scrolls, and nothing of a window's.
   const bool vuela = enVuelo && !dispositivoRaton->EntradaGrabada();
   if (!p || !scrollEnMargenes || scrollSuspendido || conMenu ||
-      !(vuela || ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
+      !(vuela || SoloMando() || ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
     return {};
   const int borde = vuela ? 10 : 1;  // a window's edge doesn't stop the pointer
   const PuntoEntero2 tamano = configuracion->GetResolucion();

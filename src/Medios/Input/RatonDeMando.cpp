@@ -22,15 +22,15 @@ void RatonDeMando::Actualiza(PuntoEntero2 pantalla) {
     return mando ? int{mando->boton[mas]} - int{mando->boton[menos]} : 0;
   };
   const int dx = va(7, 6), dy = va(5, 4);
-  if (dx == 0 && dy == 0) {
-    frames = 0;
-    return;
-  }
-  const int paso = std::min(2 + frames++ / 2, 14);
+  const bool empuja = dx != 0 || dy != 0;
+  if (!empuja && frames == 0) return;
+  const int paso = std::min(2 + frames / 2, 14);
+  const int borde = empuja ? 0 : 2;  // left there, it would move the view on and on
+  frames = empuja ? frames + 1 : 0;
   int x, y;
   plataforma::Puntero(x, y);
-  x = std::clamp(x + dx * paso, 0, pantalla.x - 1);
-  y = std::clamp(y + dy * paso, 0, pantalla.y - 1);
+  x = std::clamp(x + dx * paso, borde, pantalla.x - 1 - borde);
+  y = std::clamp(y + dy * paso, borde, pantalla.y - 1 - borde);
   plataforma::PonPuntero(x, y);
   plataforma::Inyecta({plataforma::Suceso::Mueve, x, y});
 }
