@@ -37,9 +37,14 @@ void PantallaMenuEnJuego::Pinta(const AreaDibujo& area) {
 }
 
 void PantallaMenuEnJuego::RecibeEvento(const EventoInput& evento) {
-  const bool libre = !HayPartidaRed() && !ventanas.Manejador() && !TomaTexto();
-  if (libre && SuTecla(OrdenJuego::QUICK_SAVE, evento)) return GrabaRapida(*this, 0);
-  if (libre && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaRapida(*this);
+  const bool libre = !ventanas.Manejador() && !TomaTexto(), rapidas = libre && !HayPartidaRed();
+  if (rapidas && SuTecla(OrdenJuego::QUICK_SAVE, evento)) return GrabaRapida(*this, 0);
+  if (rapidas && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaRapida(*this);
+  // The pad's button that opened it shuts it.
+  constexpr int kBotonMenu = 8;
+  if (libre && evento.tipo == TipoInput::MandoPulsado &&
+      (evento.codigo == kBotonMenu || SuTecla(OrdenJuego::IR_A_MENU, evento)))
+    return Fuera();
   PantallaConMenu::RecibeEvento(evento);
 }
 

@@ -142,7 +142,7 @@ void DispositivoRaton::TrazaGrabacion(const char* formato, ...) {
 void DispositivoRaton::OlvidaPulsaciones() {
   for (auto& pulsacion : pulsaciones)
     if (pulsacion) pulsacion->deOtra = true;
-  for (int boton = 0; boton < 3; ++boton) ajenos[boton] = plataforma::BotonAbajo(boton);
+  oidos = {};
 }
 
 void DispositivoRaton::Anade(const EventoInput& evento) {
@@ -160,7 +160,7 @@ void DispositivoRaton::AnadePuntero(TipoInput tipo, PuntoEntero2 donde, int rued
 }
 
 void DispositivoRaton::Pulsa(int boton, PuntoEntero2 donde) {
-  ajenos[boton] = !activo;
+  oidos[boton] = activo;
   if (!activo) return;
   Pulsacion nueva{.cuando = plataforma::Cuenta(), .donde = donde, .enVentana = donde};
   plataforma::AVentana(nueva.enVentana.x, nueva.enVentana.y);
@@ -169,16 +169,18 @@ void DispositivoRaton::Pulsa(int boton, PuntoEntero2 donde) {
       anterior && (nueva.cuando - anterior->cuando) * 1000 / plataforma::kFrecuencia <= kMsDobleClic;
   // The other screen's picture may have had another size.
   if (seguida && anterior->deOtra && EstanCerca(nueva.enVentana, anterior->enVentana)) {
-    ajenos[boton] = pulsaciones[boton]->deOtra = true;
+    oidos[boton] = false;
+    pulsaciones[boton]->deOtra = true;
     return;
   }
   const bool doble = seguida && !anterior->deOtra && EstanCerca(donde, anterior->donde);
   AnadePuntero(doble ? kTiposBoton[boton].doble : kTiposBoton[boton].pulsado, donde);
 }
 
-// Whoever heard of the press hears of its end, or a drag would go on for ever.
+// Whoever heard of the press hears of its end, or a drag would go on for ever; nobody else does. The pad's
+// button that shuts a menu is no mouse's there, but is when it is let go.
 void DispositivoRaton::Suelta(int boton, PuntoEntero2 donde) {
-  if (!std::exchange(ajenos[boton], false)) AnadePuntero(kTiposBoton[boton].soltado, donde);
+  if (std::exchange(oidos[boton], false)) AnadePuntero(kTiposBoton[boton].soltado, donde);
 }
 
 PuntoEntero2 DispositivoRaton::Situa(const plataforma::Aviso& aviso) {

@@ -91,7 +91,7 @@ class DispositivoRaton {
   std::unique_ptr<GrabadorInput> grabador;
   std::unique_ptr<ReproductorInput> reproductor;
   bool activo = true;
-  std::array<bool, 3> ajenos{};  // held buttons of whose press the current screen knows nothing
+  std::array<bool, 3> oidos{};  // held buttons of whose press the current screen has heard
   std::vector<EventoInput> pendientes;
   EstadoBotones estado;
   CapturaRaton captura;

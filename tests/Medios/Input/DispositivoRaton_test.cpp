@@ -105,6 +105,9 @@ TEST_F(Raton, QuickPressesInOnePlaceAreDoubleClicks) {
   EXPECT_THAT(Frame({{Suceso::Boton, 100, 100, 2}, {Suceso::SueltaBoton, 100, 100, 2}}), IsEmpty());
   hora += 501'000;
   EXPECT_EQ(Frame({{Suceso::Boton, 100, 100, 2}}).back().tipo, CentralPulsado);
+  EXPECT_THAT(Frame({{Suceso::SueltaBoton, 100, 100, 2}}), ElementsAre(Recibido{CentralSoltado, 100, 100}));
+  // The pad's, which was pressed in a menu.
+  EXPECT_THAT(Frame({{Suceso::SueltaBoton, 100, 100, 2}}), IsEmpty());
 }
 
 TEST_F(Raton, ThePointerIsReportedOnceAFrameAndBeforeAClick) {
