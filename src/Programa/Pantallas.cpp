@@ -1,5 +1,6 @@
 #include "Programa/Pantallas.h"
 
+#include "Base/utils/SistemaFicheros.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/PantallaImagen.h"
 #include "Jugador/Aplicacion/PantallaJuego.h"
@@ -22,7 +23,10 @@ void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Inventario, std::make_unique<PantallaInventario>());
   aplicacion.AnadePantalla(TipoPantalla::Libreta, std::make_unique<PantallaLibreta>());
   aplicacion.AnadePantalla(TipoPantalla::Coleccionario, std::make_unique<PantallaColeccionario>());
-  aplicacion.AnadePantalla(TipoPantalla::Ayuda, std::make_unique<PantallaImagen>("DATA\\MENUS\\AYUDA.JPG"));
+  constexpr const char* kDelMando = "DATA\\MENUS\\AYUDAMANDO.JPG";
+  aplicacion.AnadePantalla(TipoPantalla::Ayuda, std::make_unique<PantallaImagen>(
+                                                    "DATA\\MENUS\\AYUDA.JPG",
+                                                    sistemaFicheros->Existe(kDelMando) ? kDelMando : ""));
   aplicacion.AnadePantalla(std::make_unique<PantallaImagen>());
   aplicacion.AnadePantalla(TipoPantalla::Prueba, std::make_unique<PantallaPrueba>());
   aplicacion.AnadePantalla(TipoPantalla::MenuEnJuego, std::make_unique<PantallaMenuEnJuego>());

@@ -4,6 +4,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Medios/Input/TeclaDeMando.h"
+#include "Medios/Input/TraductorMando.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 
 namespace {
@@ -14,8 +15,8 @@ constexpr std::string_view kGrafico = "JPG";
 
 void PantallaImagen::Entra() {
   gestorAplicacion->CambiaModoVideo(Configuracion::kAnchoBase, Configuracion::kAltoBase);
-  if (!contenedor.CargaImagen(fichero, kGrafico))
-    gestorAplicacion->Avisa(fichero + " is missing. Esc goes back.");
+  const std::string& cual = SoloMando() && !delMando.empty() ? delMando : fichero;
+  if (!contenedor.CargaImagen(cual, kGrafico)) gestorAplicacion->Avisa(cual + " is missing. Esc goes back.");
 }
 
 void PantallaImagen::Pinta(const AreaDibujo& area) {

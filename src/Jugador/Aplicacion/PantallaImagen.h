@@ -11,7 +11,9 @@ class PantallaImagen final : public Pantalla {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Imagen;
 
-  explicit PantallaImagen(std::string f = {}) : fichero(std::move(f)) {}
+  // delMando: what is shown instead to whoever plays by the pad alone, if it isn't the same.
+  explicit PantallaImagen(std::string f = {}, std::string m = {})
+      : fichero(std::move(f)), delMando(std::move(m)) {}
   // A JPEG file; shown when the screen is next entered.
   void PonImagen(std::string f) { fichero = std::move(f); }
 
@@ -23,6 +25,6 @@ class PantallaImagen final : public Pantalla {
   void RecibeEvento(const EventoInput& evento) override;
 
  private:
-  std::string fichero;
+  std::string fichero, delMando;
   LibreriaGrafica contenedor;
 };

@@ -125,6 +125,8 @@ std::string MapeadorInput::TextoTeclas(OrdenJuego orden, bool entreComillas) con
 }
 
 std::string MapeadorInput::TextoLegible(OrdenJuego orden) const {
+  // By a pad alone: its buttons as most pads name them. Keys do nothing there.
+  if (SoloMando()) return orden == OrdenJuego::AGACHARSE_LEVANTARSE ? "X" : "";
   std::string texto;
   std::istringstream teclas(TextoTeclas(orden));
   for (std::string tecla; teclas >> tecla;) {
@@ -140,8 +142,13 @@ std::string MapeadorInput::ConTeclas(std::string texto) const {
   for (size_t a = 0, b; (a = texto.find('{', a)) != texto.npos && (b = texto.find('}', a)) != texto.npos; ++a)
     if (const auto orden = BuscaOrden(texto.substr(a + 1, b - a - 1))) {
       const std::string teclas = TextoLegible(*orden);
-      if (teclas.empty() && a > 1 && texto.compare(a - 2, 2, " (") == 0 && texto.compare(b + 1, 1, ")") == 0)
+      if (teclas.empty() && a > 1 && texto.compare(a - 2, 2, " (") == 0 &&
+          texto.compare(b + 1, 1, ")") == 0) {
         a -= 2, ++b;
+      } else if (teclas.empty()) {
+        a = texto.rfind('.', a) + 1;  // 0 without one
+        b = std::min(texto.find('.', b), texto.size() - 1);
+      }
       texto.replace(a, b - a + 1, teclas);
     }
   return texto;

@@ -45,7 +45,7 @@ class MapeadorInput {
   std::string TextoLegible(OrdenJuego orden) const;  // the same for the player's eyes: "Ctrl+A"
 
   // A text in which {BOTON_SUMERGIR} has become the keys of that command. One without a key goes with its
-  // brackets.
+  // brackets, or else with its sentence.
   std::string ConTeclas(std::string texto) const;
 
   // Whether those same keys start the other command, too, and come to this one first.

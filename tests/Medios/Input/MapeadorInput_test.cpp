@@ -97,11 +97,14 @@ TEST_F(Mapa, WhoHasThePadAloneHasNoKeys) {
     EstadoMando estado;
   } mando;
   auto mapa = Lee("( BOTON_SALIR ( KEY_S ) )");
+  const std::string texto = "Click: drive.   {BOTON_SALIR}: get out.   Or stay ({BOTON_SALIR}).";
   EXPECT_THAT(Da(*mapa, Tecla('S')), ElementsAre(BOTON_SALIR));
+  EXPECT_EQ(mapa->ConTeclas(texto), "Click: drive.   S: get out.   Or stay (S).");
   DispositivoRaton raton;
   dispositivoRaton = &raton;
   traductorMando = &mando;
   EXPECT_THAT(Da(*mapa, Tecla('S')), IsEmpty());
+  EXPECT_EQ(mapa->ConTeclas(texto), "Click: drive.   Or stay.");
   traductorMando = nullptr;
   dispositivoRaton = nullptr;
 }
