@@ -29,6 +29,12 @@ int64_t Cuenta() {
 
 uint32_t Milisegundos() { return static_cast<uint32_t>(Cuenta() / (kFrecuencia / 1000)); }
 
+int64_t Dormido() {
+  timespec t{};
+  clock_gettime(CLOCK_BOOTTIME, &t);
+  return t.tv_sec * kFrecuencia + t.tv_nsec * kFrecuencia / 1'000'000'000 - CuentaReal();
+}
+
 void EsperaHasta(int64_t cuenta) {
   if (relojAjeno.load()) return;
   std::this_thread::sleep_until(std::chrono::steady_clock::time_point(Micros(cuenta) - kDespierto));

@@ -9,6 +9,8 @@ constexpr int64_t kFrecuencia = 1'000'000;  // counts a second: differences fit 
 
 int64_t Cuenta();
 uint32_t Milisegundos();  // wraps around
+// How long the machine has slept since its start, in which Cuenta stands still.
+int64_t Dormido();
 void EsperaHasta(int64_t cuenta);
 
 struct Fecha {

@@ -94,9 +94,20 @@ void BombeaMensajes() {
   ActualizaSonido();
 }
 
-BucleFrames::BucleFrames(const Opciones& o) : opciones(o) {
+BucleFrames::BucleFrames(const Opciones& o) : opciones(o), dormido(plataforma::Dormido()) {
   saliendo = capturaPedida = false;
   ParaGrabacionFrames();
+}
+
+// Whether the player has just gone, or been cut off, and would lose people meanwhile.
+bool BucleFrames::SeHaIdo() {
+  const bool teniaMando = std::exchange(hayMando, traductorMando->Estado() != nullptr);
+  if (teniaMando && !hayMando) return true;
+  if (opciones.frames != 0) return false;  // nobody plays
+  ausente = ventanaPrincipal->Ausente() ? ausente + 1 : 0;
+  // Who opens the lid again finds the desktop's lock before the mission.
+  const int64_t antes = std::exchange(dormido, plataforma::Dormido());
+  return ausente > kFramesDeGracia || dormido - antes > plataforma::kFrecuencia;
 }
 
 bool BucleFrames::Frame() {
@@ -105,12 +116,8 @@ bool BucleFrames::Frame() {
   BombeaMensajes();
   if (!opciones.logicaSuspendida) {
     traductorMando->Actualiza();
-    // Whoever plays by the pad alone can do nothing when it goes.
-    const bool hay = traductorMando->Estado() != nullptr;
-    if (std::exchange(hayMando, hay) && !hay) gestorAplicacion->PausaSiJuega();
     dispositivoRaton->Sondea(partida ? std::optional(partida->GetTick()) : std::nullopt);
-    ausente = ventanaPrincipal->Ausente() && opciones.frames == 0 ? ausente + 1 : 0;
-    if (ausente > kFramesDeGracia) gestorAplicacion->PausaSiJuega();
+    if (SeHaIdo()) gestorAplicacion->PausaSiJuega();
     gestorAplicacion->Actualiza();
     gestorVentanasDepuracion->Actualiza();
   }

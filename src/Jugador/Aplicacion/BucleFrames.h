@@ -30,8 +30,11 @@ class BucleFrames {
   bool Frame();
 
  private:
+  bool SeHaIdo();
+
   Opciones opciones;
   int frame = 0;
   int ausente = 0;  // frames since the player went
   bool hayMando = false;
+  int64_t dormido;  // what the machine had slept by the last frame
 };
