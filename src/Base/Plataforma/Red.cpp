@@ -26,11 +26,13 @@ constexpr uint16_t kPuerto = 24661;
 constexpr size_t kMaxPaquete = kMaxMensaje + 64;
 constexpr size_t kMaxPares = 256;  // far more than can play: who connects and never greets holds a place, too
 // A machine drops the host when this much of what he sent waits for its game. A guest has a share of it, both
-// of what he sent and of what he hasn't taken yet, which a full game makes in more than kMsSinRespuesta: so
-// it is he who goes for a flood, and not those to whom it is passed on.
+// of what he sent and of what he hasn't taken yet. A game makes less, since it waits for who is silent: so it
+// is he who goes for a flood, and not those to whom it is passed on.
 constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMaxJugadores;
 constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
-constexpr int32_t kMsSinRespuesta = 20'000;
+// A laptop's lid is shut for a moment. In a lobby that costs nothing, and who starts anew wants his place.
+constexpr int32_t kMsSinRespuesta = 90'000, kMsSinRespuestaEnSala = 20'000;
+constexpr enet_uint32 kMsReintento = 1000;
 constexpr auto kEsperaSaludo = 5s;
 // One machine's players leave at least a place in the lobby to others. Fewer would shut out friends who share
 // an address.
@@ -230,6 +232,15 @@ class Linea final : public Red {
     if (sobra != pares.end()) Echa(sobra->par);
     Suelta();
     enet_host_flush(maquina);
+    for (const Par& p : pares) Insiste(p.par->sentReliableCommands);
+  }
+
+  // The library waits twice as long before each new try, so who is back would get nothing for as long again.
+  static void Insiste(ENetList& sinRespuesta) {
+    for (auto i = enet_list_begin(&sinRespuesta); i != enet_list_end(&sinRespuesta); i = enet_list_next(i)) {
+      enet_uint32& espera = reinterpret_cast<ENetOutgoingCommand*>(i)->roundTripTimeout;
+      espera = std::min(espera, kMsReintento);
+    }
   }
 
   // Sends what the game has left to be sent.
@@ -246,9 +257,9 @@ class Linea final : public Red {
   // that wait for it are old.
   void EchaCallados() {
     const enet_uint32 ahora = enet_time_get();
-    const auto callado = std::ranges::find_if(pares, [ahora](const Par& p) {
-      return p.par->lastReceiveTime != 0 &&
-             static_cast<int32_t>(ahora - p.par->lastReceiveTime) > kMsSinRespuesta;
+    const int32_t plazo = sesion.abierta ? kMsSinRespuestaEnSala : kMsSinRespuesta;
+    const auto callado = std::ranges::find_if(pares, [=](const Par& p) {
+      return p.par->lastReceiveTime != 0 && static_cast<int32_t>(ahora - p.par->lastReceiveTime) > plazo;
     });
     if (callado != pares.end()) Echa(callado->par);
     // Who asked to connect and doesn't take the answer, perhaps because the address was forged.
@@ -316,6 +327,7 @@ class Linea final : public Red {
       return false;
     if (id == 0) id = p.receptor;
     if (id != p.receptor) return false;
+    sesion.abierta = p.sesion.abierta;
     Cuenta({.tipo = Noticia::Cambio, .sesion = std::move(p.sesion)});
     return true;
   }

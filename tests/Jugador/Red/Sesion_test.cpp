@@ -280,7 +280,11 @@ TEST_F(Sesion, AMachineThatSleptKnowsAtOnceThatItHasBeenDroppedAndOneWhoseClockI
   }
   segundosDormida += 15;
   EXPECT_TRUE(sigue());
-  segundosDormida += 21;
+  ana.Sesion()->CierraEntradas();  // a game begins
+  ASSERT_TRUE(Hasta([&] { return !bea.Sesion()->Descripcion().abierta; }));
+  segundosDormida += 80;
+  EXPECT_TRUE(sigue());
+  segundosDormida += 91;
   usleep(100'000);
   bea.Sesion()->Recibe();
   EXPECT_TRUE(bea.Sesion()->Perdida());
