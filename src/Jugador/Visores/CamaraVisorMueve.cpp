@@ -259,7 +259,9 @@ void CamaraVisor::PasaCamara(int sentido) {
   const GEFondo3D& fondo = *escenario->fondo;
   const int n = fondo.NumCamaras() - fondo.UltimaEspecial();
   if (n < 1) return;
-  const int i = (std::min(vista->GetCamara(), sentido > 0 ? n - 1 : n) + sentido + n) % n;
+  // Where there is no other side, the mission may have begun with the extra one, since only that shows water.
+  const int i = n == 1 ? std::max(escenario->camaraDefecto, 0)
+                       : (std::min(vista->GetCamara(), sentido > 0 ? n - 1 : n) + sentido + n) % n;
   if (programados.AdmiteCamara(i)) CambiaCamara(i);
 }
 

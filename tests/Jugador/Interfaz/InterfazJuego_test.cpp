@@ -205,6 +205,17 @@ TEST_F(Equipo, EveryCursorHasItsPictureAndItsText) {
   png::Escribe(lamina, std::filesystem::temp_directory_path() / "panel_cursores.png");
 }
 
+TEST_F(EntornoInterfaz, WhereThereIsNoOtherSideTheCompassShowsTheMissionsOwnView) {
+  Juega("MUELLE");
+  CamaraVisor& camara = partida->GetVentanas()->Visores().Activo()->camara;
+  const int suya = camara.GetVista()->GetCamara();
+  for (const int antes : {suya, 0}) {
+    camara.PonCamara(antes);
+    Interfaz().ProcesaOrden(OrdenJuego::BRUJULA);
+    EXPECT_EQ(camara.GetVista()->GetCamara(), suya);
+  }
+}
+
 TEST_F(EntornoInterfaz, EachInAHouseIsSeenFromTheSideThatThePlayerChoseForHim) {
   Juega("ALMACEN", {{"[ .TOKEN BREVANE", Aliado("HEDDA", 320, 270) + "[ .TOKEN BREVANE"}});
   gestorAplicacion->PideJuego();
