@@ -472,11 +472,11 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   // there. That is just what one wants with who lies knocked out.
   const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
   const bool aAlguien = despierto || ASeleccionar(Apuntado(info));
-  const bool noEsParaEl = ((suyo == Cursor::Navega || suyo == Cursor::SinSuelo) && EsVigilable(info.bicho)) ||
+  const bool noEsParaEl = ((suyo == Cursor::Navega || suyo == Cursor::SinSuelo) && despierto) ||
                           (aAlguien && !GetSeleccion().empty() && actual->SoloAndaria(info));
   if (!soloAndaria && !noEsParaEl) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
-  if (EsVigilable(info.bicho)) return Cursor::VeSuVista;
+  if (despierto) return Cursor::VeSuVista;
   const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
   if (solo && !EstaEnDistanciaDeControl(*solo)) return suyo;
   if (suyo == Cursor::Flecha && actual && info.lugar.sector) suyo = Cursor::Suelo;

@@ -176,6 +176,18 @@ TEST_F(Campana, WhoDrivesIsToldWhereTheGroundHasEndedThoughTheRoadGoesOn) {
   EXPECT_EQ(CursorActual(), Cursor::VeSuVista);
 }
 
+TEST_F(Campana, WhoRunsToWhereATiedGuardLiesGetsThere) {
+  Empieza("PRESA");
+  const Vector3 sitio = Quien("ARTIFICIERO").GetPosicion() + Vector3{0, 90, 0};
+  Bicho& guardia = Quien("PUENTE");
+  guardia.MueveA(En(sitio), 0, false);
+  guardia.marcas |= kMarcaAmordazado;
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
+  EXPECT_EQ(Sobre(sitio), Cursor::Suelo);
+  Clic(Pixel(sitio), kIzquierdo, 2);
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", sitio) < 20; }));
+}
+
 TEST_F(Campana, WhoHidesLooksAtASoldierWithoutComingOut) {
   Empieza("ESPIA");
   Manda("ESPIA", VerboOrden::ESCONDETE, operandos::Objetivo{&Quien("TONEL")});
