@@ -4,6 +4,7 @@
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
+#include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
@@ -24,11 +25,13 @@ const Grafico* BuscaCara(const Bicho& bicho) {
   return suya ? suya : caras.De("CHUSMA");
 }
 
-// Somebody sees him, and no disguise holds.
+// Somebody sees him, and no disguise holds, or takes aim at him or his vehicle.
 bool LoDescubren(const Bicho& bicho) {
   const bool disfrazado = bicho.estado & Bicho::kInofensivo && !(bicho.marcas & kMarcaDetenido) &&
                           bicho.atencion == RegistroAtencion();
-  return bicho.estado & Bicho::kVisto && !disfrazado;
+  const Bicho* const vehiculo = VehiculoDe(bicho);
+  return (bicho.estado & Bicho::kVisto && !disfrazado) || bicho.atencion.disparan > 0 ||
+         (vehiculo && vehiculo->atencion.disparan > 0);
 }
 
 }  // namespace
@@ -63,7 +66,8 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
   const SubInterfaz* const actual = interfaz.GetPanelActual();
   const bool elegido = actual && actual->ContieneBicho(bicho);
   constexpr int kTicksDestello = 6;
-  const bool destella = partida->GetTick() / kTicksDestello % 2 && !interfaz.reservas.Texto(bicho).empty();
+  const bool enApuros = !interfaz.reservas.Texto(bicho).empty();
+  const bool destella = enApuros && partida->GetTick() / kTicksDestello % 2;
   area.RellenaRect(todo, panel::kFondo);
   if (const int animada = interfaz.retratos.Cara(bicho.token); animada >= 0)
     PintaAnimada(area.Parte({2, 2, kAncho - 4, kAlto - 4}), bicho, animada);
@@ -74,7 +78,8 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
 
   if (!EsSeleccionable(bicho))
     area.RellenaRect(todo, Color565(40, 0, 0), kMitad);
-  else if (destella || bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor || LoDescubren(bicho))
+  else if (destella || bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor ||
+           (!enApuros && LoDescubren(bicho)))
     area.RellenaRect(todo, Color565(110, 0, 0), kSuma);
   else if (!elegido)
     area.FundeColor(0.3f, 0);
