@@ -122,7 +122,7 @@ TEST_F(Demostracion, TheFirstMissionIsWonWithTheMouseAndItsRecordingShowsTheSame
     const std::string pruebas = CarpetaPruebas();
     std::ifstream entera(ruta);
     std::ofstream mitad(pruebas.substr(0, pruebas.rfind("/tests/")) + "/sample/OUTPUT/POZO.ROL");
-    const std::string medio = "#### " + std::to_string(tick / 20 * 10);
+    const std::string medio = "#### " + std::to_string(tick / 100 * 60) + "\r";
     for (std::string linea; std::getline(entera, linea) && linea != medio;) mitad << linea << '\n';
   }
 }
@@ -132,7 +132,7 @@ TEST_F(Demostracion, TheMenuShowsTheMissionsFirstHalfWhenNobodyPlays) {
   parametrosGlobales->timerLanzarRollingDemo = 20;
   gestorAplicacion->dibujar = false;
   ASSERT_TRUE(Hasta([] { return dispositivoRaton->Reproductor() && partida; }, 30));
-  ASSERT_TRUE(Hasta([] { return mundo->GetTiposObjeto().any(); }, 3000))
+  ASSERT_TRUE(Hasta([] { return !partida || mundo->TieneTipoObjeto(TipoBicho::LLAVE); }, 3000) && partida)
       << "he doesn't get the key: make it anew with GUARDA_DEMOSTRACION=1";
   EXPECT_TRUE(Hasta([] { return Actual() == TipoPantalla::Menus; }, 3000));
   EXPECT_FALSE(perfil->GetProgreso()->Recogido(static_cast<int>(TipoBicho::LLAVE)))
