@@ -138,7 +138,9 @@ bool ConmutaLasDeTecla(const Filas& filas, TrazasActivas& trazas, const EventoIn
 }  // namespace
 
 bool TeclasDesarrollo::Recibe(const EventoInput& evento) {
-  if (evento.tipo == TipoInput::TeclaSoltada && secuencia.Tecla(static_cast<char>(evento.codigo)))
+  // Capitals may be typed with Shift.
+  if (evento.tipo == TipoInput::TeclaSoltada && evento.codigo != tecla::kShift &&
+      secuencia.Tecla(static_cast<char>(evento.codigo)))
     gestorAplicacion->teclasDesarrollo = true;
   if (evento.tipo != TipoInput::TeclaPulsada || !gestorAplicacion->teclasDesarrollo) return false;
   for (const Tecla& t : kTeclas) {
