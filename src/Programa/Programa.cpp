@@ -28,33 +28,36 @@ constexpr ModoVideo kPrimerModo = {Configuracion::kAnchoBase, Configuracion::kAl
 
 // Whoever reads another option adds it here.
 constexpr struct {
-  std::string_view nombre, ayuda;
+  std::string_view nombre, valor, ayuda;
 } kOpciones[] = {
-    {"Warp", "FOLDER/MISSION, such as IS/POZO: starts it at once; MISSION alone if its folder has its name"},
-    {"help", "tells these options and ends"},
-    {"Dificultad", "FACIL, NORMAL or DIFICIL: for -Warp"},
-    {"Frames",
-     "N: ends after so many, keeps the last in OUTPUT/CAPTURAS/ULTIMO.BMP and prints the mission's checksum; "
+    {"Warp", "FOLDER/MISSION",
+     "starts it at once, such as IS/POZO; MISSION alone if its folder has its name"},
+    {"help", "", "tells these options and ends"},
+    {"Dificultad", "LEVEL", "FACIL, NORMAL or DIFICIL, for -Warp"},
+    {"Frames", "N",
+     "ends after so many, keeps the last in OUTPUT/CAPTURAS/ULTIMO.BMP and prints the mission's checksum; "
      "works without a display"},
-    {"playername", "NAME with -host, or with -ip ADDRESS: straight into a network game"},
-    {"host", "see -playername"},
-    {"ip", "see -playername"},
-    {"Rolling", "FILE: plays a recording"},
-    {"Em", "FILE: more missions for the list"},
-    {"FXFile", "FILE: other pictures of fire, smoke and marks"},
-    {"NoDraw", "draws no picture"},
-    {"NoLimitedFps", "as many frames a second as the machine can do"},
-    {"NoPreloadCam", "reads pictures of the scenery only when they are shown"},
-    {"AvanceAgua", "water flows along the first axis"},
-    {"PruebasBek", "starts with the test screen"},
-    {"PruebasMorlano", "starts with the menus"},
-    {"PruebasTarvok", "starts with the game's logic suspended"},
+    {"playername", "NAME", "with -host, or with -ip ADDRESS: straight into a network game"},
+    {"host", "", "see -playername"},
+    {"ip", "ADDRESS", "see -playername"},
+    {"Rolling", "FILE", "plays a recording that lies in OUTPUT"},
+    {"Em", "FILE", "adds the missions of that list in DATA/MISIONES"},
+    {"FXFile", "FILE", "other pictures of fire, smoke and marks, such as DATA/FX/MINE.GRL"},
+    {"NoDraw", "", "draws no picture"},
+    {"NoLimitedFps", "", "the game runs as fast as the machine can: for measuring, not for playing"},
+    {"NoPreloadCam", "", "reads pictures of the scenery only when they are shown"},
+    {"AvanceAgua", "", "water flows along the first axis"},
+    {"PruebasBek", "", "starts with the test screen"},
+    {"PruebasMorlano", "", "starts with the menus"},
+    {"PruebasTarvok", "", "only a black window: the game's logic stays suspended"},
 };
 
 std::string ListaOpciones() {
   std::string lista;
-  for (const auto& [nombre, ayuda] : kOpciones)
-    lista += "\n  -" + std::string(nombre) + "  " + std::string(ayuda);
+  for (const auto& [nombre, valor, ayuda] : kOpciones) {
+    const std::string opcion = std::string(nombre) + (valor.empty() ? "" : " ") + std::string(valor);
+    lista += "\n  -" + opcion + "  " + std::string(ayuda);
+  }
   return lista;
 }
 
@@ -192,7 +195,9 @@ bool Programa::AbreVentana() {
   mando.Toma(CreaTraductorMando(parametrosGlobales->interfazConsolas));
   const std::string_view fichero = lineaOrdenes->Palabra("FXFile");
   PaletasEfectos& p = paletas.Crea();
-  if (fichero.empty() || !p.Carga(fichero)) p.Carga("DATA\\FX\\FX.GRL");
+  const bool propias = !fichero.empty() && p.Carga(fichero);
+  AvisaSiFalta(propias, "-FXFile", "file of effects", fichero);
+  if (!propias) p.Carga("DATA\\FX\\FX.GRL");
   return true;
 }
 
@@ -231,10 +236,17 @@ bool Programa::IniciaJuego() {
 
 BucleFrames::Opciones Programa::AplicaOpciones() {
   const LineaOrdenes& o = *lineaOrdenes;
-  for (const std::string& nombre : o.Nombres())
-    if (std::ranges::none_of(kOpciones, [&](const auto& otra) { return IgualSinCaja(otra.nombre, nombre); }))
+  for (const std::string& nombre : o.Nombres()) {
+    const auto opcion =
+        std::ranges::find_if(kOpciones, [&](const auto& otra) { return IgualSinCaja(otra.nombre, nombre); });
+    if (opcion == std::end(kOpciones))
       Informa(Gravedad::Aviso, "There is no option -%s. There are:%s", nombre.c_str(),
               ListaOpciones().c_str());
+    else if (!opcion->valor.empty() && o.Palabra(nombre).empty())
+      Informa(Gravedad::Aviso, "-%s takes a value: %s", nombre.c_str(), opcion->valor.data());
+  }
+  if (!o.Existe("playername") && (o.Existe("host") || o.Existe("ip")))
+    Informa(Gravedad::Aviso, "-host and -ip do nothing without -playername NAME");
   if (const auto lista = o.Palabra("Em"); !lista.empty()) gestorAplicacion->Misiones().LeeFichero(lista);
   if (const std::string_view nivel = o.Palabra("Dificultad"); !nivel.empty()) {
     const Dificultad dificultad = DificultadPorNombre(nivel);

@@ -47,6 +47,14 @@ std::string_view LineaOrdenes::Palabra(std::string_view nombre) const {
   return valor.substr(desde, valor.find(' ', desde) - desde);
 }
 
+std::string_view LineaOrdenes::Valor(std::string_view nombre) const {
+  const Opcion* opcion = Busca(nombre);
+  if (!opcion) return {};
+  const std::string_view valor = opcion->valor;
+  const size_t desde = std::min(valor.find_first_not_of(' '), valor.size());
+  return valor.substr(desde, valor.find_last_not_of(' ') + 1 - desde);
+}
+
 std::vector<std::string> LineaOrdenes::Nombres() const {
   std::vector<std::string> nombres;
   for (const Opcion& opcion : opciones) nombres.push_back(opcion.nombre);

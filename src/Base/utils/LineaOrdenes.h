@@ -17,6 +17,7 @@ class LineaOrdenes {
 
   // The first word of the option's value; empty when it has none or wasn't given.
   std::string_view Palabra(std::string_view nombre) const;
+  std::string_view Valor(std::string_view nombre) const;  // all its words: a player's name may have several
 
   std::vector<std::string> Nombres() const;  // of all options given
 

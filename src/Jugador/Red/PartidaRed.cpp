@@ -33,7 +33,9 @@ PartidaRed::PartidaRed() {
 
 bool PartidaRed::ArrancaDesdeLineaOrdenes(const LineaOrdenes& opciones) {
   if (!opciones.Existe("playername")) return true;
-  nombrePedido = opciones.Palabra("playername").substr(0, plataforma::kLetrasNombre);
+  std::string_view nombre = opciones.Valor("playername");
+  if (gestorPerfiles->IdDe(nombre) < 0) nombre = opciones.Palabra("playername");
+  nombrePedido = nombre.substr(0, plataforma::kLetrasNombre);
   anfitrionPedido = opciones.Existe("host");
   const std::string_view direccion = opciones.Palabra("ip");
   if (nombrePedido.empty() || (anfitrionPedido ? opciones.Existe("ip") : direccion.empty()) ||

@@ -26,6 +26,7 @@ TEST(LineaOrdenes, NamesAndValues) {
     EXPECT_EQ(linea.Existe(caso.nombre), caso.existe);
     EXPECT_EQ(linea.Palabra(caso.nombre), caso.palabra);
   }
+  EXPECT_EQ(LineaOrdenes("-playername  Big Joe -host").Valor("playername"), "Big Joe");
   const char* const argumentos[] = {"/opt/my-game -x/brevantos2", "-Rolling", "A\u00d1O.ROL"};
   const LineaOrdenes linea(3, argumentos);
   EXPECT_FALSE(linea.Existe("x/brevantos2"));
