@@ -1,6 +1,7 @@
 #include "Base/utils/ParametrosGlobales.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "Base/utils/GestorNotacion.h"
 #include "Base/utils/Informe.h"
@@ -105,4 +106,21 @@ int ParametrosGlobales::IndiceDato(std::string_view nombre) const {
 const DatoPorNombre& ParametrosGlobales::Dato(int indice) const {
   static const DatoPorNombre kNada;
   return indice >= 0 && indice < static_cast<int>(datos.size()) ? datos[static_cast<size_t>(indice)] : kNada;
+}
+
+std::string ParametrosGlobales::Reglas() const {
+  constexpr std::string_view kDeCadaUno[] = {"VERSION_DATOS", "NUMEROMAXIMODERUNSINPINTAR",
+                                             "NO_QUIERO_SANGRE", "USAR_SOMBRAS_SIMPLIFICADAS",
+                                             "SILUETAS_CON_ALIAS"};
+  std::ostringstream texto;
+  texto << esquivarPeatones << teatrillo << armaVirtual << uniformeVirtual;
+  for (const TicksArma& arma : {pistola, rifle}) {
+    texto << ' ' << arma.recarga;
+    for (const int32_t ticks : arma.apuntar) texto << ' ' << ticks;
+  }
+  for (const InfoRadio& radio : infoRadio) texto << ' ' << radio.id << ' ' << radio.valor;
+  for (const DatoPorNombre& dato : datos)
+    if (!std::ranges::count(kDeCadaUno, dato.nombre))
+      texto << ' ' << dato.nombre << ' ' << dato.numero << ' ' << dato.texto;
+  return texto.str();
 }

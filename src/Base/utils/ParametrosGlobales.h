@@ -42,6 +42,9 @@ class ParametrosGlobales {
   const DatoPorNombre& Dato(int indice) const;
   const DatoPorNombre& Dato(std::string_view nombre) const { return Dato(IndiceDato(nombre)); }
 
+  // What all machines of a network game need alike: everything but one's own screen, input and line.
+  std::string Reglas() const;
+
   int32_t ticksColchonRedLocal = 0, ticksColchonRedRemota = 0;
   bool esquivarPeatones = false;
   bool teatrillo = false, alemanesEscanean = false, armaVirtual = false, uniformeVirtual = false,

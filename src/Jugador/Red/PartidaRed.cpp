@@ -127,9 +127,11 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
   gestorPerfiles->ImponeDificultad(sala->GetAjustes().dificultad);
   if (!CambiaMision(variante == SalaRed::kGuardada)) return;
   Reanuda();
-  if (configuracion->usarComprobacionCrc && configuracion->comprobarVersionDatos &&
-      variante == SalaRed::kNueva) {
-    const SumaXor8& suma = sistemaFicheros->sumaLectura;
+  if (configuracion->usarComprobacionCrc && configuracion->comprobarVersionDatos) {
+    SumaXor8 suma;  // of the mission's files, which a saved game doesn't read, and of the rules
+    if (variante == SalaRed::kNueva) suma = sistemaFicheros->sumaLectura;
+    const std::string reglas = parametrosGlobales->Reglas();
+    suma.Anade({reinterpret_cast<const uint8_t*>(reglas.data()), reglas.size()});
     Sesion().EnviaAlServidor(MensajeRed(SEND_CRC)
                                  .PonTick(1)
                                  .Pon(campo::kSumaA, suma.suma0)

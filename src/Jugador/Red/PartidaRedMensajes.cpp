@@ -244,7 +244,9 @@ void PartidaRed::RelevaPeticion(MensajeRed m, size_t jugador) {
 
 void PartidaRed::Concede(MensajeRed m, size_t jugador) {
   Servidor& s = servidor;
-  if (s.estado != EstadoServidor::NORMAL && s.estado != EstadoServidor::VERSIONES_DISTINTAS) return;
+  // With other data a load would play on, and a save take the place of a good one.
+  const bool soloSalir = s.estado == EstadoServidor::VERSIONES_DISTINTAS;
+  if (soloSalir ? m.Tipo() != ABANDONAR_JUEGO : s.estado != EstadoServidor::NORMAL) return;
   const auto cuenta = [&s](EstadoServidor estado) {
     s.estado = estado;
     s.respuestas.reset();

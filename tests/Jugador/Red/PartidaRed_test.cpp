@@ -7,6 +7,7 @@
 #include <chrono>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/ParametrosGlobales.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Jugador/Red/PartidaRed.h"
@@ -333,15 +334,14 @@ TEST_F(DosMaquinas, WhoHasReadASetbacksPageLeavesWhileTheOtherStillReads) {
   EXPECT_LT(steady_clock::now() - antes, 15s);
 }
 
-TEST_F(DosMaquinas, WhoHasOtherDataIsToldSoOnBothSides) {
-  ASSERT_NO_FATAL_FAILURE(AbreSala(kDuelo));
+TEST_F(DosMaquinas, WithOtherRulesBothAreToldSoAndNobodyCanBeginAgain) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  if (!anfitrion) parametrosGlobales->esquivarPeatones ^= true;
+  DelOtro();
   ASSERT_NO_FATAL_FAILURE(Comienza());
-  ASSERT_TRUE(EsperaTick(5));
-  if (!anfitrion)
-    partidaRed->Red().Sesion()->EnviaAlServidor(
-        MensajeRed(TipoMensajeRed::SEND_CRC).PonTick(1).Pon(campo::kSumaA, 1).Pon(campo::kDeDatos, 1));
   EXPECT_TRUE(Espera([] { return partidaRed->MotivoFin() == "The players' game data differ."; }));
-  EXPECT_TRUE(!anfitrion || EsperaPantalla(TipoPantalla::Menus));
+  if (anfitrion) partidaRed->Pide(PartidaRed::kRestart);
+  EXPECT_TRUE(EsperaPantalla(TipoPantalla::Menus));
 }
 
 TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
