@@ -321,7 +321,6 @@ TEST_F(Rutinas, ANakedComradeTellsWhereHeWasRobbed) {
   Hasta([] { return DistanciaA(Quien("OTTO"), 300, 300) < 6; });
 
   // A game without corpses shows a sack.
-  std::filesystem::copy_file(carpeta / "DATA/ANIMS/ALECABO.ANI", carpeta / "DATA/ANIMS/SACODESNUDO.ANI");
   Pon("DATA/PARGLOBAL.DAT", "[ .DATOS_POR_NOMBRE ( ( QUIERO_CADAVERES INT 0 ) ) ]");
   parametrosGlobales->Carga();
   Mata("OTTO");
