@@ -13,7 +13,7 @@ void GeneraAnillos(const ElementoNotacion& fuente, const std::filesystem::path& 
   if (ancho <= 0 || alto <= 0) throw std::runtime_error("needs ANCHO and ALTO");
   EscritorGRL libreria;
   for (int fase = 0; fase < ConjuntoOndas::kFases; ++fase) {
-    const double radio = (fase + 1.5) / (ConjuntoOndas::kFases + 1), grueso = 0.12;
+    const double radio = (fase + 1.5) / (ConjuntoOndas::kFases + 1), grueso = 0.16;
     GraficoRLE g;
     g.Empieza(ancho);
     for (int y = 0; y < alto; ++y) {
@@ -22,8 +22,7 @@ void GeneraAnillos(const ElementoNotacion& fuente, const std::filesystem::path& 
       for (int x = 0; x < ancho; ++x) {
         const double lejos = std::hypot(1 - (x + 0.5) / ancho, 1 - (y + 0.5) / alto);
         const double onda = 1 - std::abs(lejos - radio) / grueso;
-        // The waves lose their strength on the way.
-        fuerzas.push_back(static_cast<uint8_t>(onda > 0 ? 1 + onda * 254 * (1.3 - radio) / 1.3 : 0));
+        fuerzas.push_back(static_cast<uint8_t>(onda > 0 ? 1 + 254 * onda * (2 - onda) : 0));
         clases.push_back(fuerzas.back() ? ClaseTramo::Lleno : ClaseTramo::Transparente);
       }
       g.AnadeFila(fuerzas.data(), clases.data());
