@@ -30,7 +30,7 @@ class FlujoMemoria {
   void Campo(T& valor) {
     static_assert(std::endian::native == std::endian::little);
     if constexpr (std::is_same_v<T, bool>) {
-      uint8_t byte = valor;  // here the sanitizer tells a flag that nobody has set
+      uint8_t byte = Guarda() && valor;  // here the sanitizer tells a flag that is saved unset
       if (Guarda()) return Bytes(&valor, 1);
       Bytes(&byte, 1);
       valor = byte != 0;
