@@ -32,7 +32,7 @@ constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMax
 constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
 // A laptop's lid is shut for a moment. In a lobby that costs nothing, and who starts anew wants his place.
 constexpr int32_t kMsSinRespuesta = 90'000, kMsSinRespuestaEnSala = 20'000;
-constexpr enet_uint32 kMsReintento = 1000;
+constexpr enet_uint32 kMsReintento = 1000;  // the library doubles it before it tries again
 constexpr auto kEsperaSaludo = 5s;
 // One machine's players leave at least a place in the lobby to others. Fewer would shut out friends who share
 // an address.
@@ -184,6 +184,7 @@ class Linea final : public Red {
   void CierraEntradas() override {
     const std::scoped_lock turno(cerrojo);
     sesion.abierta = false;
+    cerrada = maquina->serviceTime;
     if (id == kAnfitrion) Anuncia();
   }
 
@@ -257,9 +258,12 @@ class Linea final : public Red {
   // that wait for it are old.
   void EchaCallados() {
     const enet_uint32 ahora = enet_time_get();
-    const int32_t plazo = sesion.abierta ? kMsSinRespuestaEnSala : kMsSinRespuesta;
-    const auto callado = std::ranges::find_if(pares, [=](const Par& p) {
-      return p.par->lastReceiveTime != 0 && static_cast<int32_t>(ahora - p.par->lastReceiveTime) > plazo;
+    const auto callado = std::ranges::find_if(pares, [&](const Par& p) {
+      const enet_uint32 oido = p.par->lastReceiveTime;
+      // Who hasn't heard that the game begins would leave the lobby when he is back, so nobody waits for him.
+      const bool enSala = sesion.abierta || (id == kAnfitrion && static_cast<int32_t>(oido - cerrada) <= 0);
+      return oido != 0 &&
+             static_cast<int32_t>(ahora - oido) > (enSala ? kMsSinRespuestaEnSala : kMsSinRespuesta);
     });
     if (callado != pares.end()) Echa(callado->par);
     // Who asked to connect and doesn't take the answer, perhaps because the address was forged.
@@ -394,6 +398,7 @@ class Linea final : public Red {
   const uint32_t sena = maquina->randomSeed;
   Descripcion sesion;  // the host's
   PaqueteRed saludo{.tipo = PaqueteRed::Saludo};
+  enet_uint32 cerrada = 0;  // when the host began the game
   uint32_t id = 0, ultimoId = kAnfitrion;
   std::vector<Par> pares;
   std::vector<Noticia> noticias;

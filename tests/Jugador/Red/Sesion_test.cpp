@@ -190,7 +190,8 @@ TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
 
 namespace {
 
-// A line between a guest and the host's port that flips a bit in every fifth packet, once it is told to.
+// A line between a guest and the host's port that flips a bit in every fifth packet, or loses all, once it is
+// told to.
 class LineaMala {
  public:
   explicit LineaMala(uint16_t host) : enchufe(socket(AF_INET, SOCK_DGRAM, 0)) {
@@ -208,7 +209,7 @@ class LineaMala {
         socklen_t suLargo = sizeof de;
         const ssize_t cuantos =
             recvfrom(enchufe, bytes.data(), bytes.size(), 0, reinterpret_cast<sockaddr*>(&de), &suLargo);
-        if (cuantos <= 0) continue;
+        if (cuantos <= 0 || cortada) continue;
         const bool delHost = ntohs(de.sin_port) == host;
         if (!delHost) invitado = de;
         const sockaddr_in a = delHost ? invitado : En(host);
@@ -224,7 +225,7 @@ class LineaMala {
   }
 
   uint16_t puerto = 0;
-  std::atomic<bool> mala = false;
+  std::atomic<bool> mala = false, cortada = false;
 
  private:
   static sockaddr_in En(uint16_t puerto) { return {AF_INET, htons(puerto), {htonl(INADDR_LOOPBACK)}, {}}; }
@@ -288,4 +289,15 @@ TEST_F(Sesion, AMachineThatSleptKnowsAtOnceThatItHasBeenDroppedAndOneWhoseClockI
   usleep(100'000);
   bea.Sesion()->Recibe();
   EXPECT_TRUE(bea.Sesion()->Perdida());
+}
+
+TEST_F(Sesion, NobodyWaitsForWhoFellSilentBeforeTheGameBegan) {
+  ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
+  LineaMala linea(plataforma::PuertoRed());
+  ASSERT_TRUE(Halla(bea, "127.0.0.1:" + std::to_string(linea.puerto)) && bea.UneSesion(0, "Bea"));
+  linea.cortada = true;
+  usleep(100'000);
+  ana.Sesion()->CierraEntradas();
+  segundosDormida += 21;
+  EXPECT_TRUE(Hasta([&] { return ana.Sesion()->Perdida(); }));
 }
