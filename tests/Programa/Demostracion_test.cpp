@@ -122,8 +122,12 @@ TEST_F(Demostracion, TheFirstMissionIsWonWithTheMouseAndItsRecordingShowsTheSame
     const std::string pruebas = CarpetaPruebas();
     std::ifstream entera(ruta);
     std::ofstream mitad(pruebas.substr(0, pruebas.rfind("/tests/")) + "/sample/OUTPUT/POZO.ROL");
-    const std::string medio = "#### " + std::to_string(tick / 100 * 60) + "\r";
-    for (std::string linea; std::getline(entera, linea) && linea != medio;) mitad << linea << '\n';
+    const auto copiaHasta = [&](const std::string& principio) {
+      for (std::string linea; !linea.starts_with(principio) && std::getline(entera, linea);)
+        mitad << linea << '\n';
+    };
+    copiaHasta("#### " + std::to_string(tick / 100 * 60));
+    copiaHasta("WAIT");  // a pause is only written at its end
   }
 }
 
