@@ -25,7 +25,7 @@ const Grafico* BuscaCara(const Bicho& bicho) {
   return suya ? suya : caras.De("CHUSMA");
 }
 
-// Somebody sees him, and no disguise holds, or takes aim at him or his vehicle.
+// Somebody aims at him or his vehicle, or sees him while no disguise holds.
 bool LoDescubren(const Bicho& bicho) {
   const bool disfrazado = bicho.estado & Bicho::kInofensivo && !(bicho.marcas & kMarcaDetenido) &&
                           bicho.atencion == RegistroAtencion();
