@@ -15,8 +15,8 @@ namespace plataforma {
 namespace {
 
 SDL_Joystick* mando = nullptr;
-SDL_GameController* conocido = nullptr;  // the same one
-std::array<int, 8> ejes;                 // SDL's number of each axis, or -1
+SDL_GameController* conocido = nullptr;
+std::array<int, 8> ejes;  // SDL's number of each axis, or -1
 
 // SDL numbers the axes that a pad has without gaps, so their meaning must be asked from the system.
 void NumeraEjes() {
@@ -41,22 +41,36 @@ void NumeraEjes() {
   close(dispositivo);
 }
 
-bool Abre() {
+bool Actualiza() {
   if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) return false;
   }
   SDL_JoystickUpdate();
+  return true;
+}
+
+bool Abre() {
+  if (!Actualiza()) return false;
   if (mando && SDL_JoystickGetAttached(mando)) return true;
-  if (conocido) SDL_GameControllerClose(conocido);
   if (mando) SDL_JoystickClose(mando);
-  conocido = nullptr;
   mando = SDL_NumJoysticks() > 0 ? SDL_JoystickOpen(0) : nullptr;
   if (!mando) return false;
-  if (SDL_IsGameController(0)) conocido = SDL_GameControllerOpen(0);
   NumeraEjes();
   SDL_JoystickUpdate();
   return true;
+}
+
+// It needn't be the first: some keyboards and mice, too, say that they are pads.
+bool AbreConocido() {
+  if (!Actualiza()) return false;
+  if (conocido && SDL_GameControllerGetAttached(conocido)) return true;
+  if (conocido) SDL_GameControllerClose(conocido);
+  conocido = nullptr;
+  for (int i = 0; !conocido && i < SDL_NumJoysticks(); ++i)
+    if (SDL_IsGameController(i)) conocido = SDL_GameControllerOpen(i);
+  if (conocido) SDL_JoystickUpdate();
+  return conocido != nullptr;
 }
 
 uint32_t Centesimas(uint8_t hat) {
@@ -89,7 +103,7 @@ bool LeeMando(Mando& m) {
 }
 
 bool LeeMandoConocido(Mando& m) {
-  if (!Abre() || !conocido) return false;
+  if (!AbreConocido()) return false;
   constexpr SDL_GameControllerButton kBotones[] = {SDL_CONTROLLER_BUTTON_A,
                                                    SDL_CONTROLLER_BUTTON_B,
                                                    SDL_CONTROLLER_BUTTON_X,

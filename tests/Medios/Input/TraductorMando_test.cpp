@@ -155,6 +155,7 @@ TEST(MandoConsola, KnownLayouts) {
 
 TEST(MandoConsola, APadThatTheSystemKnowsNeedsNoSetting) {
   SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+  const int otro = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_UNKNOWN, 2, 2, 0);
   const int cual = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0);
   SDL_Joystick* mando = SDL_JoystickOpen(cual);
   ASSERT_NE(mando, nullptr);
@@ -174,6 +175,7 @@ TEST(MandoConsola, APadThatTheSystemKnowsNeedsNoSetting) {
 
   SDL_JoystickClose(mando);
   SDL_JoystickDetachVirtual(cual);
+  SDL_JoystickDetachVirtual(otro);
   traductor.Actualiza();
   EXPECT_EQ(traductor.Estado(), nullptr);
   dispositivoRaton = nullptr;
