@@ -362,7 +362,7 @@ Punto2 GestorVisores::HaciaElBorde() const {
   if (!p || !scrollEnMargenes || scrollSuspendido || conMenu ||
       !(vuela || SoloMando() || ventanaPrincipal->dispositivo.Modo().completa || EnReproduccion()))
     return {};
-  const int borde = vuela ? 10 : 1;  // a window's edge doesn't stop the pointer
+  const int borde = vuela && !SoloMando() ? 10 : 1;  // a window's edge doesn't stop the mouse
   const PuntoEntero2 tamano = configuracion->GetResolucion();
   return {static_cast<float>((p->x >= tamano.x - borde - 1) - (p->x < borde)),
           static_cast<float>((p->y >= tamano.y - borde - 1) - (p->y < borde))};
