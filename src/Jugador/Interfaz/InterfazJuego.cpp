@@ -120,8 +120,8 @@ void InterfazJuego::Actualiza() {
   conduccion.Actualiza(seleccion, actual, ventanas.Visores());
   ventanas.Visores().enVuelo =
       std::ranges::any_of(seleccion, [](const Bicho* b) { return EnGloboVolando(*b); });
-  if (enJuego && !conduccion.Conduce())
-    mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto});
+  if (enJuego)
+    mando.Actualiza({ventanas.Raiz().GetRect().ancho, ventanas.Raiz().GetRect().alto}, conduccion.Conduce());
 
   SenalaBajoPuntero();
   Recoloca();

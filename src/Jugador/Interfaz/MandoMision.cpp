@@ -40,9 +40,9 @@ void MandoMision::Recibe(const EventoInput& evento) {
   }
 }
 
-void MandoMision::Actualiza(PuntoEntero2 pantalla) {
+void MandoMision::Actualiza(PuntoEntero2 pantalla, bool conduce) {
   raton.Actualiza(pantalla);
-  if (const auto palanca = PalancaDeMando()) Gobierna(*palanca);
+  if (const auto palanca = PalancaDeMando(); palanca && !conduce) Gobierna(*palanca);
 }
 
 // He goes where the stick points on the screen; on a facade the stick lies in that.

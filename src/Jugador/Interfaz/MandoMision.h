@@ -17,7 +17,8 @@ class MandoMision {
   explicit MandoMision(InterfazJuego& i) : interfaz(i) {}
 
   void Recibe(const EventoInput& evento);
-  void Actualiza(PuntoEntero2 pantalla);  // once a frame
+  // Once a frame. Who drives or dives by the stick isn't led by it here.
+  void Actualiza(PuntoEntero2 pantalla, bool conduce);
 
  private:
   void Gobierna(Punto2 palanca);

@@ -96,3 +96,18 @@ TEST_F(Pad, AtATouchOfTheStickNobodyLeapsOffALorry) {
     EXPECT_EQ(Quien(token).GetTransporte(), &camion) << token;
   }
 }
+
+TEST_F(Pad, WhoDrivesByTheStickStillHasThePointer) {
+  Empieza(
+      Aliado("BREVANE", 300, 270, "( AUUsarVehiculo [ ] )", ".USAHAB [ ] .PUEDE_CONDUCIR ( CAMION MONTA )") +
+      "MACRO CAMION TOKEN CAMION X 380 Y 270 ENDMACRO");
+  EnchufaMando();
+  const operandos::Objetivo camion{&Quien("CAMION")};
+  partida->ordenes.Emite(Quien("BREVANE"), {VerboOrden::MONTA_VEHICULO, false, 0, camion});
+  ASSERT_TRUE(Hasta([] { return Boton("IT_TECLADOOFF_S").has_value(); }));
+  partida->ordenes.Emite(Quien("BREVANE"), {VerboOrden::EMPIEZA_CONTROL_POR_TECLADO, false, 0, camion});
+  ASSERT_TRUE(Hasta([] { return Boton("IT_TECLADOON_S").has_value(); }));
+  Apunta(Boton("IT_TECLADOON_S").value());
+  Pulsa(0);
+  EXPECT_TRUE(Hasta([] { return Boton("IT_TECLADOOFF_S").has_value(); }));
+}
