@@ -261,7 +261,7 @@ class Linea final : public Red {
     const auto callado = std::ranges::find_if(pares, [&](const Par& p) {
       const enet_uint32 oido = p.par->lastReceiveTime;
       // Who hasn't heard that the game begins would leave the lobby when he is back, so nobody waits for him.
-      const bool enSala = sesion.abierta || (id == kAnfitrion && static_cast<int32_t>(oido - cerrada) <= 0);
+      const bool enSala = sesion.abierta || (id == kAnfitrion && static_cast<int32_t>(oido - cerrada) < 0);
       return oido != 0 &&
              static_cast<int32_t>(ahora - oido) > (enSala ? kMsSinRespuestaEnSala : kMsSinRespuesta);
     });

@@ -283,6 +283,7 @@ TEST_F(Sesion, AMachineThatSleptKnowsAtOnceThatItHasBeenDroppedAndOneWhoseClockI
   EXPECT_TRUE(sigue());
   ana.Sesion()->CierraEntradas();  // a game begins
   ASSERT_TRUE(Hasta([&] { return !bea.Sesion()->Descripcion().abierta; }));
+  ASSERT_TRUE(sigue());  // the host knows that she has heard it
   segundosDormida += 80;
   EXPECT_TRUE(sigue());
   segundosDormida += 91;
