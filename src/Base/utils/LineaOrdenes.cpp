@@ -40,11 +40,8 @@ LineaOrdenes::LineaOrdenes(std::string_view texto) {
 }
 
 std::string_view LineaOrdenes::Palabra(std::string_view nombre) const {
-  const Opcion* opcion = Busca(nombre);
-  if (!opcion) return {};
-  const std::string_view valor = opcion->valor;
-  const size_t desde = std::min(valor.find_first_not_of(' '), valor.size());
-  return valor.substr(desde, valor.find(' ', desde) - desde);
+  const std::string_view valor = Valor(nombre);
+  return valor.substr(0, valor.find(' '));
 }
 
 std::string_view LineaOrdenes::Valor(std::string_view nombre) const {
