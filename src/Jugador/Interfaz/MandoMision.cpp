@@ -7,17 +7,15 @@
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
-#include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/TraductorMando.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Suelo/Geometria.h"
 
 std::optional<Punto2> PalancaDeMando() {
   constexpr float kMitadDeRecorrido = 128, kHolgura = 0.25f;
-  const EstadoMando* const mando = traductorMando ? traductorMando->Estado() : nullptr;
-  if (!mando || dispositivoRaton->EntradaGrabada()) return std::nullopt;
-  const Punto2 p =
-      Punto2{static_cast<float>(mando->x), static_cast<float>(mando->y)} * (1 / kMitadDeRecorrido);
+  if (!SoloMando()) return std::nullopt;
+  const EstadoMando& mando = *traductorMando->Estado();
+  const Punto2 p = Punto2{static_cast<float>(mando.x), static_cast<float>(mando.y)} * (1 / kMitadDeRecorrido);
   return std::hypot(p.x, p.y) > kHolgura ? std::optional(p) : std::nullopt;
 }
 

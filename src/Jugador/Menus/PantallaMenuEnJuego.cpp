@@ -7,6 +7,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Jugador/Red/PartidaRed.h"
+#include "Medios/Input/TraductorMando.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/Ventanas/VentanaPrincipal.h"
 
@@ -41,9 +42,8 @@ void PantallaMenuEnJuego::RecibeEvento(const EventoInput& evento) {
   if (rapidas && SuTecla(OrdenJuego::QUICK_SAVE, evento)) return GrabaRapida(*this, 0);
   if (rapidas && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaRapida(*this);
   // The pad's button that opened it shuts it.
-  constexpr int kBotonMenu = 8;
   if (libre && evento.tipo == TipoInput::MandoPulsado &&
-      (evento.codigo == kBotonMenu || SuTecla(OrdenJuego::IR_A_MENU, evento)))
+      (evento.codigo == EstadoMando::kMenu || SuTecla(OrdenJuego::IR_A_MENU, evento)))
     return Fuera();
   PantallaConMenu::RecibeEvento(evento);
 }

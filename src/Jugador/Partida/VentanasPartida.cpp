@@ -13,6 +13,7 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Visores/GestorDrama.h"
 #include "Medios/Input/DispositivoRaton.h"
+#include "Medios/Input/TraductorMando.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Mundo/Trucos.h"
 
@@ -136,8 +137,7 @@ bool VentanasPartida::RecibeEvento(const EventoInput& evento) {
   }
   if (EsDeMando(evento.tipo)) {
     if (arbol.ProcesaMando(evento)) return true;
-    constexpr int kBotonMenu = 8;
-    if (evento.tipo == TipoInput::MandoPulsado && evento.codigo == kBotonMenu) {
+    if (evento.tipo == TipoInput::MandoPulsado && evento.codigo == EstadoMando::kMenu) {
       gestorAplicacion->PideMenuEnJuego();
       return true;
     }

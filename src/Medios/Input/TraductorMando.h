@@ -6,6 +6,7 @@
 
 // What a pad-driven interface reads: 11 buttons with fixed meanings, and two analogue values.
 struct EstadoMando {
+  static constexpr int kMenu = 8;  // the button that opens the menu, and shuts it
   // 0 to 3 the face, 4 up, 5 down, 6 left, 7 right, 8 start, 9 and 10 two more.
   std::array<bool, 11> boton{};
   int x = 0, y = 0;  // -127 to 128, y downwards
