@@ -125,10 +125,11 @@ bool Programa::Corre() {
                 ListaOpciones().c_str());
     return true;
   }
-  if (Arranca())
-    while (Frame()) {
-    }
-  if (!lineaOrdenes->Existe("Frames")) return true;
+  const bool prueba = lineaOrdenes->Existe("Frames");
+  if (!Arranca()) return yaCorre && !prueba;
+  while (Frame()) {
+  }
+  if (!prueba) return true;
   if (partida)
     std::printf("%s: tick %d, sum %08x\n", partida->GetMision().nombre.c_str(), partida->GetTick(),
                 partida->GetSuma());
@@ -139,7 +140,9 @@ bool Programa::Arranca() {
   if (const std::string_view frames = lineaOrdenes->Palabra("Frames");
       lineaOrdenes->Existe("Frames") && EnteroDeTexto(frames) <= 0)
     return Falla("-Frames takes a number from 1 on", frames);
-  if (!AbreDatos() || EsOtraInstancia() || !AbreVentana() || !AbreSonido() || !IniciaJuego()) return false;
+  if (!AbreDatos()) return false;
+  yaCorre = EsOtraInstancia();
+  if (yaCorre || !AbreVentana() || !AbreSonido() || !IniciaJuego()) return false;
   bucle.emplace(AplicaOpciones());
   return true;
 }

@@ -38,7 +38,8 @@ class Programa {
   Programa(int argc, const char* const* argv);
   ~Programa();
 
-  bool Corre();  // false when the mission that was to be tried didn't come about
+  // False when the game couldn't start, or the mission that was to be tried didn't come about.
+  bool Corre();
 
   // The same in steps. Arranca is false when the program ends at once: it can't start, which is reported, or
   // it runs already.
@@ -83,4 +84,5 @@ class Programa {
   Unico<GestorVentanasDepuracion, gestorVentanasDepuracion> dialogos;
   Unico<PintorTrazas, pintorTrazas> trazas;
   std::optional<BucleFrames> bucle;
+  bool yaCorre = false;  // another one, whose window is shown instead
 };

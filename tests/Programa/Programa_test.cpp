@@ -54,6 +54,8 @@ TEST_F(EntornoPrograma, AFailedStartNamesTheStepAndTheFile) {
   }
   const char* const prueba[] = {"brevantos2", "-Warp", "YARD", "-Frames", "none"};
   EXPECT_FALSE(Programa(std::size(prueba), prueba).Corre());
+  const char* const red[] = {"brevantos2", "-playername", "Ana"};
+  EXPECT_FALSE(Programa(std::size(red), red).Corre());
 }
 
 TEST_F(EntornoPrograma, ClosingTheWindowEndsAfterOneMoreFrame) {
