@@ -9,7 +9,8 @@ void FlagsMision::Lee(const ElementoNotacion& lista) {
 }
 
 void FlagsMision::Serializa(FlujoMemoria& flujo) {
-  SerializaFilas(flujo, flags, [&](Flag& flag) { flujo.Campo(flag.valor); });
+  SerializaFilas(
+      flujo, flags, [&](Flag& flag) { flujo.Campo(flag.valor); }, true);
 }
 
 int FlagsMision::Indice(std::string_view nombre) const {

@@ -135,7 +135,8 @@ void ReglasMision::Serializa(FlujoMemoria& flujo) {
   puntuacion.Serializa(flujo);
   SerializaFilas(
       flujo, listas, [&](ListaBichosMision& lista) { lista.Serializa(flujo); }, true);
-  SerializaFilas(flujo, reglas, [&](ReglaDisparo& regla) { regla.Serializa(flujo); });
+  SerializaFilas(
+      flujo, reglas, [&](ReglaDisparo& regla) { regla.Serializa(flujo); }, true);
   flags.Serializa(flujo);
   variables.Serializa(flujo);
   demo.Serializa(flujo);

@@ -419,11 +419,15 @@ TEST_F(Reglas, AGameIsLoadedAlsoWhenTheLevelWasChangedOnTheWay) {
   EXPECT_EQ(partida->GetDificultadJugada(), Dificultad::Normal) << "and the result counts for the lower one";
 }
 
-TEST_F(Reglas, AGameIsLoadedAlsoWhenItsMissionMarksMoreThanItDid) {
+TEST_F(Reglas, AGameIsLoadedAlsoWhenItsMissionHasGainedMarksAndRules) {
   Juega("");
   ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV"));
-  Juega(".INFOJUG [ .SECUENCIAS ( [ .NOMBRE OUT .EVENTO EVE1 .ACCIONES ( ( VIS_ZONA EXIT HUIDA ) ) ] ) ]");
+  JuegaCon("CondFlagIntendencia [ .NOMBREFLAG B ]",
+           ".INFOJUG [ .SECUENCIAS ( [ .NOMBRE OUT .EVENTO EVE1 .ACCIONES ( ( VIS_ZONA EXIT HUIDA ) ) ] ) ]");
   EXPECT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
+  R().flags.Pon(1, true);
+  Corre(1);
+  EXPECT_TRUE(R().flags.Valor(0)) << "the new rule is followed";
 }
 
 TEST_F(Reglas, CluesAreToldAsTheyHaveComeButAfterTheAims) {
