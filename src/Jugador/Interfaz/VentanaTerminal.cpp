@@ -171,6 +171,10 @@ void VentanaTerminal::RevisaFila() {
   FilaBotones& fila = actual->fila;
   const std::vector<Boton> botones = BotonesObjetos();
   std::vector<std::string_view> puestos = Puestos(botones);
+  // What has taken another thing's place may lose it to the next in its turn.
+  for (size_t i = 0; i < std::min(botones.size(), fila.orden.size()); ++i)
+    if (Falta(fila.orden[i], botones) && !std::ranges::count(fila.puestos, botones[i].elemento))
+      fila.orden[i] = botones[i].elemento;
   const int frames = puestos.size() > botones.size() ? fila.framesHueco + 1 : 0;
   const auto p = Raton();
   const bool encima = visible && p && Rect{0, 0, kAncho, kAlto}.Contiene(*p);

@@ -229,6 +229,10 @@ TEST_F(Acrobacias, OffTheBoardDownPastTheRockAndUpAgain) {
   EXPECT_GT(El().GetPosicion().z, antes.z + 10);
   Clic(Boton("IT_EMERGER_S").value());
   EXPECT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Nadando && El().GetEscenario() == 0; }));
+  const PuntoEntero2 abajo = Boton("IT_SUMERGIR_S").value();
+  Clic({abajo.x + 10, abajo.y});
+  ASSERT_TRUE(Llega([] { return El().estadoFisico == EstadoFisico::Buceando && El().GetEscenario() == 1; }));
+  EXPECT_EQ(Boton("IT_EMERGER_S")->x, abajo.x) << "whoever has just come up and dives again finds it there";
 }
 
 TEST_F(Acrobacias, TheWallIsLeantOnAndTheParachuteSetsHimDown) {
