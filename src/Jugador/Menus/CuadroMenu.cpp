@@ -18,7 +18,7 @@ const Fuente& Letra() { return *gestorAplicacion->Fuentes().fuente14; }
 
 CuadroMenu::CuadroMenu(const Rect& pantalla, std::string_view texto, std::vector<std::string> r,
                        std::function<void(int)> f)
-    : lineas(PartirTexto(texto, Letra(), kAncho - 2 * kMargen)),
+    : lineas(PartirParejo(texto, Letra(), kAncho - 2 * kMargen)),
       respuestas(std::move(r)),
       luego(std::move(f)),
       foco(static_cast<int>(respuestas.size()) - 1) {

@@ -131,6 +131,7 @@ std::string MapeadorInput::TextoLegible(OrdenJuego orden) const {
   std::istringstream teclas(TextoTeclas(orden));
   for (std::string tecla; teclas >> tecla;) {
     if (tecla == "CONTROL") tecla = "CTRL";
+    if (tecla.starts_with("PAGE")) tecla.insert(4, " ");
     std::transform(tecla.begin() + 1, tecla.end(), tecla.begin() + 1,
                    [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
     texto += (texto.empty() ? "" : "+") + tecla;
