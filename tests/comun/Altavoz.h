@@ -38,7 +38,7 @@ struct Altavoz {
     }
     return oido;
   }
-  int Nivel() { return Escucha(4).izquierda.back(); }
+  int Nivel() { return Escucha(kSegundo / 25).izquierda.back(); }
 
   plataforma::Mezclador mezclador{DispositivoSonido::kHz};
   DispositivoSonido dispositivo{mezclador};

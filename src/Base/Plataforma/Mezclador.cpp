@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
 #include <deque>
 #include <mutex>
@@ -23,6 +24,8 @@ int Ganancia(int volumen) {
 struct VozMezcla {
   virtual ~VozMezcla() = default;
   virtual void Suma(std::span<int32_t> suma) = 0;
+
+  int32_t dado[2] = {};  // what it gave last, left and right
 };
 
 }  // namespace
@@ -36,13 +39,26 @@ struct MesaMezcla {
   }
   void Quita(VozMezcla* voz) {
     const std::lock_guard guarda(cerrojo);
+    Calla(*voz);
     std::erase(voces, voz);
+  }
+  // A wave that breaks off in its middle clicks: its last value dies away instead. Whether it was heard.
+  bool Calla(VozMezcla& voz) {
+    constexpr int kInaudible = 64;
+    bool corta = false;
+    for (int lado = 0; lado < 2; ++lado)
+      if (const int32_t dado = std::exchange(voz.dado[lado], 0); std::abs(dado) > kInaudible) {
+        resto[lado] += dado;
+        corta = true;
+      }
+    return corta;
   }
 
   const int hz;
   std::mutex cerrojo;  // over all that follows, and all voices
   std::vector<VozMezcla*> voces;
   std::vector<int32_t> suma;
+  int32_t resto[2] = {};  // of voices that were cut
   int volumen = 0;
 };
 
@@ -66,28 +82,38 @@ struct BufferPcm::Voz : VozMezcla {
   }
 
   void Suma(std::span<int32_t> suma) override {
+    if (!suena) return;
     const int general = Ganancia(volumen);
     const int64_t ganancia[2] = {int64_t{general} * Ganancia(-pan) / kUno,
                                  int64_t{general} * Ganancia(pan) / kUno};
+    // A new volume is reached at the end of this stretch, without a step.
+    const int64_t antes[2] = {empieza ? ganancia[0] : anterior[0], empieza ? ganancia[1] : anterior[1]};
+    auto faltan = static_cast<int64_t>(suma.size() / 2);
+    const int64_t largo = faltan;
     while (suena && !suma.empty()) {
       const uint64_t fin = Fin();
       const size_t n =
           static_cast<size_t>(std::min<uint64_t>(suma.size() / 2, (fin - cursor + paso - 1) / paso));
       uint64_t p = cursor;
       for (size_t i = 0; i < n; ++i, p += paso) {
+        --faltan;
         const size_t a = p >> 32, ultimo = (fin >> 32) - 1;
         const size_t b = a < ultimo ? a + 1 : bucle ? inicioBucle >> 32 : ultimo;
         const int parte = static_cast<int>((p >> 18) & 0x3FFF);  // 14 bits of the way from a to b
         for (int lado = 0; lado < 2; ++lado) {
           const int canal = std::min(lado, formato.canales - 1), m = Muestra(a, canal);
-          suma[2 * i + lado] +=
-              static_cast<int32_t>((m + (Muestra(b, canal) - m) * parte / 0x4000) * ganancia[lado] / kUno);
+          const int64_t ahora = ganancia[lado] + (antes[lado] - ganancia[lado]) * faltan / largo;
+          dado[lado] = static_cast<int32_t>((m + (Muestra(b, canal) - m) * parte / 0x4000) * ahora / kUno);
+          suma[2 * i + lado] += dado[lado];
         }
       }
       cursor = p;
       suma = suma.subspan(2 * n);
       if (cursor >= fin) Vuelve(fin);
     }
+    if (!suena) dado[0] = dado[1] = 0;
+    empieza = !suena;
+    std::copy_n(ganancia, 2, anterior);
   }
 
   void Vuelve(uint64_t fin) {
@@ -104,8 +130,9 @@ struct BufferPcm::Voz : VozMezcla {
   const int hzSalida;
   std::vector<std::byte> datos;
   uint64_t cursor = 0, paso = 0, inicioBucle = 0;
-  bool suena = false, bucle = false;
+  bool suena = false, bucle = false, empieza = true;
   int volumen = 0, pan = 0;
+  int64_t anterior[2] = {};  // its gain
 };
 
 BufferPcm::BufferPcm(std::shared_ptr<MesaMezcla> m, std::unique_ptr<Voz> v)
@@ -132,6 +159,9 @@ void BufferPcm::Toca(bool bucle, size_t inicioBucle) {
 
 void BufferPcm::Para() {
   const std::lock_guard guarda(mesa->cerrojo);
+  if (!voz->suena) return;
+  voz->empieza = !mesa->Calla(*voz);  // else it comes back softly
+  std::fill_n(voz->anterior, 2, 0);
   voz->suena = false;
 }
 
@@ -251,6 +281,8 @@ void Mezclador::Mezcla(std::span<int16_t> salida) {
   const std::lock_guard guarda(mesa->cerrojo);
   mesa->suma.assign(salida.size(), 0);
   for (VozMezcla* voz : mesa->voces) voz->Suma(mesa->suma);
+  for (size_t i = 0; i < salida.size() && (mesa->resto[0] || mesa->resto[1]); ++i)
+    mesa->suma[i] += mesa->resto[i % 2] = mesa->resto[i % 2] * 63 / 64;
   const int64_t ganancia = Ganancia(mesa->volumen);
   for (size_t i = 0; i < salida.size(); ++i)
     salida[i] =

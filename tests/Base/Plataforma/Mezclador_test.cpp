@@ -117,6 +117,31 @@ TEST(Mezclador, VolumeAndPanAreHundredthsOfADecibel) {
   EXPECT_THAT(Izquierda(m, 1), ElementsAre(32767)) << "too loud a sum is cut, not wrapped";
 }
 
+TEST(Mezclador, NeitherAnEndNorANewVolumeClicks) {
+  Mezclador m(kHz);
+  auto b = Mono(m, std::vector<int16_t>(10, 10000));
+  b->Toca(true);
+  std::vector<int16_t> oido = Izquierda(m, 100);
+  const auto sigue = [&] {
+    const auto mas = Izquierda(m, 500);
+    oido.insert(oido.end(), mas.begin(), mas.end());
+  };
+  b->PonVolumen(-2000);
+  sigue();
+  b->PonVolumen(0);
+  sigue();
+  b->Para();
+  sigue();
+  for (size_t i = 1; i < oido.size(); ++i) ASSERT_LT(std::abs(oido[i] - oido[i - 1]), 200) << i;
+  EXPECT_LT(oido.back(), 10);
+  b->Toca(true);
+  oido = Izquierda(m, 100);
+  b.reset();
+  sigue();
+  for (size_t i = 1; i < oido.size(); ++i) ASSERT_LT(std::abs(oido[i] - oido[i - 1]), 200) << i;
+  EXPECT_LT(oido.back(), 10);
+}
+
 TEST(Mezclador, AQueueCountsOnlyWhatItPlayed) {
   Mezclador m(kHz);
   const auto cola = m.CreaCola();
