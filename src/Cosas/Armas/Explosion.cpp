@@ -208,7 +208,10 @@ void Estalla(const PosicionMundo& lugar, TipoExplosion tipo, std::optional<Efect
   if (!lugar.sector) return;
   mundo->Armas().CreaExplosion(lugar, tipo, causante);
   if (efecto) EfectoExplosionSuelo(lugar, *efecto);
-  LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas);
+  // When the shots of a fight have taken all channels it has others.
+  for (const auto canales : {CategoriaSonido::Indefinido, CategoriaSonido::NoManejado})
+    if (LanzaSonidoFisico(sonido, lugar.punto, lugar.sector->escenario->indice, kVolumenArmas, canales))
+      break;
   EmiteRuido(TipoRuido::EXPL, lugar, causante);
 }
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "Base/utils/Configuracion.h"
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
@@ -52,7 +53,7 @@ void ComporTelefono::Usa(const Llamada& llamada) {
   if (estado == Estado::Sonando) {
     llamante = &llamada.quien;
     Pasa(Estado::Contestado, buena ? tiempoLlamadaBuena : tiempoLlamadaErronea);
-    if (buena) LanzaSonidoStream("CONVTELE.WAV", kVolumen);
+    if (buena && configuracion) LanzaSonidoStream("CONVTELE.WAV", kVolumen * configuracion->volEfectosJuego);
   } else if (estado == Estado::Libre && otro && otro != &datos && !otro->ocupado) {
     llamante = &llamada.quien;
     datos.hermano->Mensaje(CodigoMensaje::TELEFONO_SUENA, llamada.buena);
