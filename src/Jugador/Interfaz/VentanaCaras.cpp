@@ -68,6 +68,7 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
   constexpr int kTicksDestello = 6;
   const bool enApuros = !interfaz.reservas.Texto(bicho).empty();
   const bool destella = enApuros && partida->GetTick() / kTicksDestello % 2;
+  const bool descubierto = EsSeleccionable(bicho) && LoDescubren(bicho);
   area.RellenaRect(todo, panel::kFondo);
   if (const int animada = interfaz.retratos.Cara(bicho.token); animada >= 0)
     PintaAnimada(area.Parte({2, 2, kAncho - 4, kAlto - 4}), bicho, animada);
@@ -79,7 +80,7 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
   if (!EsSeleccionable(bicho))
     area.RellenaRect(todo, Color565(40, 0, 0), kMitad);
   else if (destella || bicho.personaje->caraForzada == EstadoPersonaje::Cara::Dolor ||
-           (!enApuros && LoDescubren(bicho)))
+           (!enApuros && descubierto))
     area.RellenaRect(todo, Color565(110, 0, 0), kSuma);
   else if (!elegido)
     area.FundeColor(0.3f, 0);
@@ -89,6 +90,8 @@ void VentanaCaras::PintaCara(const AreaDibujo& area, const Bicho& bicho, size_t 
                    elegido ? panel::kElegido : panel::kBorde, elegido ? 2 : 1);
   if (numero <= kConTecla)
     panel::Rotula(area, panel::LetraPequena(), 4, 3, panel::kTexto, std::to_string(numero));
+  // Red is grey to some eyes. The sign is that over the head of whoever has found him.
+  if (descubierto) panel::Rotula(area, panel::Letra(), 4, 14, panel::kElegido, "!");
 }
 
 V_Ventana::Cosa VentanaCaras::ConviertePunto(int x, int) const {
