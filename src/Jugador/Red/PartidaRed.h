@@ -37,8 +37,7 @@ class PartidaRed final : public ModoPartida {
     MISION_FRACASADA,
     VERSIONES_DISTINTAS
   };
-  // What a player may ask of the game. One request is sent a tick, the first in this order; the others are
-  // forgotten, but for a player's leave.
+  // What a player may ask of the game. One request is sent a tick, the first in this order; the others wait.
   enum Peticion {
     kSalvar,
     kCargar,

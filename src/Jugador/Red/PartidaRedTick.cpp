@@ -199,11 +199,10 @@ void PartidaRed::CuentaQuienRecomienza(const MensajeRed& m, bool hecho) const {
 }
 
 void PartidaRed::EnviaControlTick(uint32_t etiqueta) {
-  if (const auto peticiones = std::exchange(tramo.peticiones, {}); peticiones.any()) {
-    const auto primera = static_cast<size_t>(std::countr_zero(peticiones.to_ulong()));
-    // All the others wait for this one, so it is only put off.
-    tramo.peticiones[kFinWave] = peticiones[kFinWave] && primera != kFinWave;
-    tramo.peticiones[kAbandonar] = peticiones[kAbandonar];  // again and again: a load may swallow it
+  if (tramo.peticiones.any()) {
+    const auto primera = static_cast<size_t>(std::countr_zero(tramo.peticiones.to_ulong()));
+    // A leave is asked for again and again: a load may swallow it.
+    if (primera != kAbandonar) tramo.peticiones.reset(primera);
     MensajeRed m(kPeticiones[primera]);
     if (primera == kSwitchCheat || primera == kSetCheat) m.Pon(campo::kTruco, tramo.truco);
     if (primera == kSetCheat) m.Pon(campo::kValorTruco, tramo.valorTruco);

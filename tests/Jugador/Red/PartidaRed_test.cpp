@@ -482,6 +482,20 @@ TEST_F(DosMaquinas, WhoSavesAndLeavesWaitsForTheSlowestDisk) {
   DelOtro();
 }
 
+TEST_F(DosMaquinas, WhatIsAskedForBesideASaveIsDoneAfterIt) {
+  ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
+  ASSERT_NO_FATAL_FAILURE(Comienza());
+  ASSERT_TRUE(EsperaTick(5));
+  if (anfitrion) {
+    partidaRed->Pide(PartidaRed::kSalvar);
+    partidaRed->Pide(PartidaRed::kPausar);
+  }
+  EXPECT_TRUE(Espera([] { return partidaRed->EnPausa() || partidaRed->TicksEjecutados() > 60; }));
+  EXPECT_TRUE(partidaRed->EnPausa());
+  EXPECT_TRUE(Sala().quickSaveComun);
+  DelOtro();
+}
+
 TEST_F(DosMaquinas, WhoSavesInAPauseAndThenLeavesHasSaved) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
   ASSERT_NO_FATAL_FAILURE(Comienza());
