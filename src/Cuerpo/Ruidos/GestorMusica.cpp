@@ -29,7 +29,8 @@ int GestorMusica::Indice(std::string_view nombre) const {
 }
 
 std::string_view GestorMusica::Fichero() const {
-  return actual < 0 ? std::string_view() : musicas[static_cast<size_t>(actual)].fichero;
+  return actual < 0 || estado == Estado::Parada ? std::string_view()
+                                                : musicas[static_cast<size_t>(actual)].fichero;
 }
 
 void GestorMusica::Actualiza(int escenario) {
@@ -40,15 +41,14 @@ void GestorMusica::Actualiza(int escenario) {
 }
 
 void GestorMusica::TocaMusica(std::string_view nombre) {
-  if (estado == Estado::Parada) return;
   musica.Para();
   actual = Indice(nombre);
-  estado = Estado::Pedida;
+  if (estado != Estado::Parada) estado = Estado::Pedida;
 }
 
 void GestorMusica::Para() {
   musica.Para();
-  actual = -1;
+  if (estado == Estado::PorEscenario) actual = -1;
   estado = Estado::Parada;
 }
 
@@ -62,5 +62,5 @@ void GestorMusica::Serializa(FlujoMemoria& flujo) {
 }
 
 void GestorMusica::Rearranca() {
-  if (estado == Estado::Parada) estado = Estado::PorEscenario;
+  if (estado == Estado::Parada) estado = actual < 0 ? Estado::PorEscenario : Estado::Pedida;
 }

@@ -17,9 +17,9 @@ class GestorMusica {
   bool Lee(const ElementoNotacion* seccion);
 
   void Actualiza(int escenario);             // once a frame; -1 while none is seen
-  void TocaMusica(std::string_view nombre);  // plays in place of the scenarios' music, until it is stopped
+  void TocaMusica(std::string_view nombre);  // plays in place of the scenarios' music from now on
   void Para();                               // while the menus have the screen
-  void Rearranca();                          // starts the scenario's music from its beginning
+  void Rearranca();                          // starts the music whose turn it is from its beginning
   void Pausa(bool si) { musica.Pausa(si); }
   void Serializa(FlujoMemoria& flujo);  // saves which music was asked for
 
@@ -36,6 +36,6 @@ class GestorMusica {
   std::vector<EntradaMusica> musicas;
   std::vector<int> porEscenario;
   Estado estado = Estado::Parada;
-  int actual = -1;
+  int actual = -1;  // while it is stopped, only one that the mission has asked for
   Musica musica;
 };

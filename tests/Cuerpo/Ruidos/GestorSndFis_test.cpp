@@ -197,9 +197,10 @@ TEST_F(SonidosMundo, MusicIsTheScenariosUntilAnotherIsAskedFor) {
   EXPECT_EQ(nivel(), 0);
   configuracion->musicaJuego = true;
   EXPECT_EQ(nivel(), kNivel);
-  musica.Para();
+  musica.Para();  // a menu opens
+  EXPECT_EQ(nivel(), 0);
   musica.Rearranca();
-  EXPECT_EQ(nivel(), 7);
+  EXPECT_EQ(nivel(), kNivel);
 }
 
 TEST_F(SonidosMundo, LinesTakeTurnsAndThePlainOneStandsIn) {
