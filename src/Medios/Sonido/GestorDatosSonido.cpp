@@ -65,13 +65,13 @@ void GestorDatosSonido::Precarga(uint32_t id) {
       Informa(Gravedad::Aviso, "%s%s: can't be read, and stays silent", carpetaMuestras.c_str(),
               nombre.c_str());
   }
-  entrada.variantes.resize(entrada.nombres.size());
+  if (entrada.variantes.empty()) entrada.variantes.resize(1);  // nobody looks for them again
 }
 
 std::shared_ptr<const MuestraSonido> GestorDatosSonido::DaMuestra(uint32_t id) {
   Precarga(id);
   const auto par = entradas.find(id);
-  if (par == entradas.end() || par->second.variantes.empty()) return nullptr;
+  if (par == entradas.end()) return nullptr;
   EntradaSonido& entrada = par->second;
   const int cuantas = static_cast<int>(entrada.variantes.size());
   if (cuantas == 1) return entrada.variantes[0];

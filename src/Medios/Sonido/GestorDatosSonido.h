@@ -22,8 +22,8 @@ class GestorDatosSonido {
   // An entry is an asterisk, four letters or digits, and names of files up to the end of the line.
   void LeeLista(std::string_view texto);
 
-  // One of its variants, never the same one twice in a row. Null for an unknown id, and in the turn of a file
-  // that couldn't be read.
+  // One of its variants, never the same one twice in a row if there are others. Null for an unknown id, and
+  // when none of its files can be read.
   std::shared_ptr<const MuestraSonido> DaMuestra(uint32_t id);
   void Precarga(uint32_t id);
   void DescargaTodo();  // what is being played lasts until it ends
@@ -36,7 +36,7 @@ class GestorDatosSonido {
  private:
   struct EntradaSonido {
     std::vector<std::string> nombres;
-    std::vector<std::shared_ptr<const MuestraSonido>> variantes;  // none, or one place for each name
+    std::vector<std::shared_ptr<const MuestraSonido>> variantes;  // those that could be read, or a null one
     int ultimaVariante = -1;
   };
 

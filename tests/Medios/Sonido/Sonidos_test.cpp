@@ -80,7 +80,8 @@ TEST_F(Sonidos, NoVariantComesTwiceInARow) {
     EXPECT_NE(muestra, std::exchange(anterior, muestra));
     ++veces[muestra];
   }
-  EXPECT_EQ(veces.size(), 3u);  // the missing file keeps its turn
+  EXPECT_EQ(veces.size(), 2u);  // the missing file has no turn, or the sound would fail now and then
+  EXPECT_FALSE(veces.contains(nullptr));
 }
 
 TEST_F(Sonidos, ALoopWaitsForAChannelOfItsCategory) {
