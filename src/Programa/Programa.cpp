@@ -258,6 +258,7 @@ BucleFrames::Opciones Programa::AplicaOpciones() {
   }
   if (const std::string_view mision = o.Palabra("Warp"); !mision.empty()) {
     perfil->id = 0;
+    if (!perfil->GetProgreso()) perfil->id = gestorPerfiles->Perfiles()[0].id;  // the first one was deleted
     perfil->mision = MisionDePalabra(mision);
     campana::ArrancaMision();
   }

@@ -198,6 +198,16 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
   EXPECT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Menus);
 }
 
+// His saved games would lie under a number that no menu asks for, and no win would count.
+TEST_F(PartidaEnPrograma, WarpPlaysForAProfileThatIsThere) {
+  ASSERT_TRUE(Arranca());
+  gestorPerfiles->CreaPerfil("ANA");
+  gestorPerfiles->BorraPerfil(0);
+  ASSERT_TRUE(Arranca({"-Warp", "YARD"}));
+  ASSERT_NE(perfil->GetProgreso(), nullptr);
+  EXPECT_EQ(perfil->GetProgreso()->nombre, "ANA");
+}
+
 TEST_F(PartidaEnPrograma, WhoIsAwayFindsTheMissionPaused) {
   ASSERT_TRUE(Arranca({"-Warp", "YARD"}));
   const auto pantallaTras = [&](std::initializer_list<Suceso> sucesos) {
