@@ -32,21 +32,20 @@ Token LectorNotacion::TomaEntreComillas() {
 
 bool LectorNotacion::TomaCrudo(std::string_view& crudo) {
   SaltaBlancos();
-  token = actual;
-  const char abre = *actual;
-  if (abre == '(' || abre == '[') {
-    const char cierra = abre == '(' ? ')' : ']';
-    int abiertos = 0;
-    do {
-      if (!*actual) return false;
-      abiertos += (*actual == abre) - (*actual == cierra);
-      ++actual;
-    } while (abiertos > 0);
+  const char* const desde = actual;
+  int abiertos = 0;
+  if (*desde == '(' || *desde == '[') {
+    const Token abre = Toma(), cierra = abre == Token::AbreLista ? Token::CierraLista : Token::CierraRegistro;
+    Token t = Token::Miembro;
+    for (abiertos = 1; abiertos > 0 && t != Token::Fin; abiertos += (t == abre) - (t == cierra))
+      if ((t = Toma()) == Token::SinComillas) ++actual;  // whoever reads the argument tells
   } else {
+    if (*desde == '"') TomaEntreComillas();
     actual += std::strcspn(actual, " \t\r\n");
   }
-  crudo = std::string_view(token, static_cast<size_t>(actual - token));
-  return true;
+  token = desde;
+  crudo = std::string_view(desde, static_cast<size_t>(actual - desde));
+  return abiertos == 0;
 }
 
 int LectorNotacion::Linea(const char* donde) const {

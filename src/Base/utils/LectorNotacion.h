@@ -31,7 +31,7 @@ class LectorNotacion {
   std::string_view Texto() const { return palabra; }  // the last member's name or value
   bool Cortado() const;                               // of which the rest was skipped
 
-  // The characters up to the next blank, or from a bracket to the one that closes it, whatever lies between.
+  // The characters up to the next blank, a text in quotes, or all from a bracket to the one that closes it.
   // False when none does.
   bool TomaCrudo(std::string_view& crudo);
 

@@ -42,6 +42,8 @@ TEST_F(Macros, FillParametersIntoTheBody) {
        "( 0 ( ( ( 1 ) 2 ) [ .a ( ) ] [ .nota 7*/* .otra ( un *dos ) ] ) 9 ) "},
       {"MACRO CAJA NOMBRE ( MACRO MISMALINEA A 3 ENDMACRO ) NOTA 7 ENDMACRO",
        "( ( [ .a 3 ] ) 100 [ .nota 7*/* .otra ( un *dos ) ] ) "},
+      {"MACRO MISMALINEA A \"two words\" ENDMACRO", "[ .a \"two words\" ] "},
+      {"MACRO MISMALINEA A ( \"1) first\" # 2)\n 3 ) ENDMACRO", "[ .a ( \"1) first\" 3 ) ] "},
   };
   for (const auto& c : casos) EXPECT_THAT(Lee(c.texto), HasSubstr(c.vuelta)) << c.texto;
 }
@@ -100,7 +102,7 @@ TEST_F(Macros, FailTheWholeReadAtTheLineOfTheCall) {
       {"MACRO UNO ( ) ENDMACRO", "Buscaba un nombre de parametro y no lo encontre"},
       {"MACRO UNO A ( ( 1 ) ENDMACRO", "El parametro de la macro no tiene valor"},
       {"MACRO UNO A 1", "No he encontrado 'ENDMACRO'"},
-      {"MACRO UNO A \"two words\" ENDMACRO", "Error al parsear la macro ya expandida"},
+      {"MACRO UNO A \"two words ENDMACRO", "a parameter of UNO or its ENDMACRO"},
       {"MACRO UNO ENDMACRO", "Error expansion macro UNO: it needs a value for A"},
       {"MACRO PEGADO A 1 ENDMACRO", "Error expansion macro"},
       {"MACRO MALA A 1 ENDMACRO", "No he encontrado ')'"},
