@@ -40,6 +40,8 @@ class DefinicionMacro {
 
   bool Declara(std::string_view parametro) const { return BuscaParametro(parametro); }
 
+  mutable bool sobraDicha = false;  // a reader has told that the body goes on behind its value
+
  private:
   struct Parametro {
     std::string nombre;

@@ -1,6 +1,7 @@
 #include "Base/utils/AnalizadorNotacion.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Base/utils/Informe.h"
 
@@ -50,6 +51,11 @@ AnalizadorNotacion::AnalizadorNotacion(std::string_view texto, const AnalizadorN
       valoresAbiertos(e.valoresAbiertos),
       macrosAbiertas(e.macrosAbiertas + 1) {
   lectura.expandido += texto.size();
+}
+
+const char* AnalizadorNotacion::Sobra() {
+  constexpr char kFinDeOtrosTiempos = 0x1A;  // some editors still wrote it
+  return lector.Toma() == Token::Fin || *lector.Donde() == kFinDeOtrosTiempos ? nullptr : lector.Donde();
 }
 
 std::nullptr_t AnalizadorNotacion::Falla(std::string mensaje, const char* donde) {
@@ -173,7 +179,14 @@ const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
   if (!texto.fallo.empty()) return Falla("Error expansion macro " + nombre + ": " + texto.fallo, esta);
   llamada = esta;
   AnalizadorNotacion analizador(lectura.arena.Copia(texto.texto), *this, &texto);
-  if (const auto* nodo = analizador.Lee()) return nodo;
+  if (const auto* nodo = analizador.Lee()) {
+    if (const char* const sobra = analizador.Sobra(); sobra && !std::exchange(definicion->sobraDicha, true))
+      Informa(
+          Gravedad::Aviso,
+          "the macro %s: nothing is read from line %d of its text on: the first bracket is closed already",
+          nombre.c_str(), analizador.lector.Linea(sobra));
+    return nodo;
+  }
   const auto& dentro = analizador.error;
   error = {"Error al parsear la macro ya expandida " + nombre, dentro.donde, lector.Linea(esta),
            dentro.causa};

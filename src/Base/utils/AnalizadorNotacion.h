@@ -34,6 +34,7 @@ class AnalizadorNotacion {
 
   // The first value of the text; what follows it is ignored. Null on an error.
   const ElementoNotacion* Lee() { return LeeValor(lector.Toma()); }
+  const char* Sobra();  // the next thing behind that value; null when there is none
   const ErrorNotacion& Error() const { return error; }
   int LineaDelFichero(const char* donde) const;
 

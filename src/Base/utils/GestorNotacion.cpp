@@ -21,7 +21,13 @@ class ArbolNotacionTexto final : public ArbolNotacion {
     LecturaNotacion lectura{arena, almacen, gestor, nombre};
     AnalizadorNotacion analizador(arena.Copia(texto), lectura);
     raiz = analizador.Lee();
-    if (raiz) return true;
+    if (raiz) {
+      if (const char* const sobra = analizador.Sobra())
+        Informa(Gravedad::Aviso,
+                "%.*s, line %d: nothing is read from here on: the first bracket is closed already",
+                static_cast<int>(nombre.size()), nombre.data(), analizador.LineaDelFichero(sobra));
+      return true;
+    }
     const ErrorNotacion& error = analizador.Error();
     Informa(Gravedad::Error, "%.*s, line %d: %s%s", static_cast<int>(nombre.size()), nombre.data(),
             analizador.LineaDelFichero(error.donde), error.mensaje.c_str(), error.causa.c_str());

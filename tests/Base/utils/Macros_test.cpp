@@ -146,3 +146,10 @@ TEST_F(Macros, WhoeverPassesAnUnknownParameterIsToldWhere) {
   EXPECT_EQ(Lee("(\nMACRO FUERA a 2 ENDMACRO )"),
             "WAR: text, line 2: the macro DENTRO has no parameter B\n( ( ( 1 ) ) ) ");
 }
+
+TEST_F(Macros, WhatABracketTooManyLeavesOutIsToldOnce) {
+  PonMacro("CORTA", "---\n[ .A 1 ]\n] .B 2 ]");
+  const std::string vuelta = Lee("( MACRO CORTA ENDMACRO MACRO CORTA ENDMACRO )");
+  EXPECT_THAT(vuelta, HasSubstr("the macro CORTA: nothing is read from line 3 "));
+  EXPECT_EQ(std::ranges::count(vuelta, '\n'), 1);
+}

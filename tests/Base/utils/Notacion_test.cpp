@@ -51,6 +51,16 @@ TEST_F(Notacion, SaysWhereATextIsCut) {
   EXPECT_THAT(informe, HasSubstr("a file, line 4: "));
 }
 
+TEST_F(Notacion, SaysWhereABracketTooManyEndsAText) {
+  const auto informe = [this](std::string_view texto) {
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(notacion.LeeTexto(texto, nullptr, "a file"));
+    return testing::internal::GetCapturedStderr();
+  };
+  EXPECT_THAT(informe("[ .A 1 ]\n]\n.B 2 ]"), HasSubstr("a file, line 2: nothing is read"));
+  EXPECT_EQ(informe("[ .A 1 ]\n# the end\n\x1A"), "");
+}
+
 TEST_F(Notacion, RefusesDamagedTextsWithTheirLine) {
   std::string muchos = "[";
   for (int i = 0; i < 100; ++i) muchos += "\n.k" + std::to_string(i) + " 0";
