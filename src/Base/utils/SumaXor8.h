@@ -12,7 +12,10 @@ struct SumaXor8 {
   bool operator==(const SumaXor8&) const = default;
 };
 
-// Adds up what is read from files while it is active.
+// Adds up what is read from files while it is active. Each read counts as a whole, so that neither a file
+// that is read twice nor two equal changes of it cancel out.
 struct SumaLectura : SumaXor8 {
   bool activa = false;
+
+  void Anade(std::span<const uint8_t> bytes);
 };

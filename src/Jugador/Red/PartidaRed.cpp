@@ -128,7 +128,7 @@ void PartidaRed::IniciaJuego(SalaRed::Variante variante) {
   if (!CambiaMision(variante == SalaRed::kGuardada)) return;
   Reanuda();
   if (configuracion->usarComprobacionCrc && configuracion->comprobarVersionDatos) {
-    SumaXor8 suma;  // of the mission's files, which a saved game doesn't read, and of the rules
+    SumaLectura suma;  // of the mission's files, which a saved game doesn't read, and of the rules
     if (variante == SalaRed::kNueva) suma = sistemaFicheros->sumaLectura;
     const std::string reglas = parametrosGlobales->Reglas();
     suma.Anade({reinterpret_cast<const uint8_t*>(reglas.data()), reglas.size()});

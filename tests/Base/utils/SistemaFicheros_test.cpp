@@ -179,4 +179,14 @@ TEST_F(SistemaFicherosTest, LooseAndPackedFilesAddUpToTheSameSum) {
   EXPECT_NE(sumas[0], SumaXor8{});
 }
 
+TEST_F(SistemaFicherosTest, AnotherTextHasAnotherSumHoweverOftenItIsRead) {
+  const auto suma = [this](const char* texto, int veces) {
+    Pon("A.TXT", texto);
+    ficheros.sumaLectura = {{}, true};
+    while (veces-- > 0) Texto("A.TXT");
+    return SumaXor8(ficheros.sumaLectura);
+  };
+  for (const int veces : {1, 2}) EXPECT_NE(suma("X 200   X 200", veces), suma("X 300   X 300", veces));
+}
+
 }  // namespace
