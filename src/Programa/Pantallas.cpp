@@ -24,9 +24,10 @@ void CreaPantallas(GestorAplicacion& aplicacion) {
   aplicacion.AnadePantalla(TipoPantalla::Libreta, std::make_unique<PantallaLibreta>());
   aplicacion.AnadePantalla(TipoPantalla::Coleccionario, std::make_unique<PantallaColeccionario>());
   constexpr const char* kDelMando = "DATA\\MENUS\\AYUDAMANDO.JPG";
-  aplicacion.AnadePantalla(TipoPantalla::Ayuda, std::make_unique<PantallaImagen>(
-                                                    "DATA\\MENUS\\AYUDA.JPG",
-                                                    sistemaFicheros->Existe(kDelMando) ? kDelMando : ""));
+  aplicacion.AnadePantalla(
+      TipoPantalla::Ayuda,
+      std::make_unique<PantallaImagen>("DATA\\MENUS\\AYUDA.JPG",
+                                       sistemaFicheros->Longitud(kDelMando) >= 0 ? kDelMando : ""));
   aplicacion.AnadePantalla(std::make_unique<PantallaImagen>());
   aplicacion.AnadePantalla(TipoPantalla::Prueba, std::make_unique<PantallaPrueba>());
   aplicacion.AnadePantalla(TipoPantalla::MenuEnJuego, std::make_unique<PantallaMenuEnJuego>());
