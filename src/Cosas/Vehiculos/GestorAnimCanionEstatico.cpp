@@ -133,7 +133,7 @@ void GestorAnimCanionEstatico::Dispara(const PosicionMundo& blanco) {
 
 void GestorAnimCanionEstatico::ParaDisparo() {
   dueno->QuitaAnimLibre();
-  tiro = Tiro::Ninguno;
+  if (tiro == Tiro::Esperando || Clase().DeRafagas() || DisparoFuera()) tiro = Tiro::Ninguno;
 }
 
 void GestorAnimCanionEstatico::AvanzaObus() {
@@ -155,7 +155,7 @@ void GestorAnimCanionEstatico::AvanzaObus() {
     EmiteRuido(TipoRuido::PING, caida, dueno);
     LanzaSonidoFisico(kEstallido, caida.punto, dueno->GetEscenario(), kVolumenArmas);
   }
-  if (marca >= 0 ? ticksGesto == 0 : estallado) tiro = Tiro::Ninguno;
+  if (DisparoFuera() && (marca >= 0 ? ticksGesto == 0 : estallado)) tiro = Tiro::Ninguno;
 }
 
 void GestorAnimCanionEstatico::Fogonazos() const {

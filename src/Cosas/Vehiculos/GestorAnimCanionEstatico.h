@@ -39,10 +39,9 @@ class GestorAnimCanionEstatico final : public AnimacionesVehiculo {
   bool EstaEnReposo() const override { return tiro == Tiro::Ninguno && !explotando && rotador.Quieto(); }
   void Explota() override;
 
-  // A shell leaves at the mark MOV_CANION of the gunner's animation, and is lost if that ends before it
-  // lands.
+  // A shell leaves at the mark MOV_CANION of the gunner's animation.
   void Dispara(const PosicionMundo& blanco);
-  void ParaDisparo();
+  void ParaDisparo();  // a shell that has left still lands
   Tiro GetTiro() const { return tiro; }
   bool DisparoFuera() const { return estallado || !Clase().aTierra; }
 

@@ -260,7 +260,8 @@ void GestorAnimTanque::Dispara(const PosicionMundo& blanco) {
                       : nullptr;
   if (!suelo) return;
   caidaObus = {suelo->EnSuelo(caida), suelo};
-  vueloObus = velocidadObus > 0 ? mates::AEntero(Longitud(camino) / velocidadObus + 0.5f) : 0;
+  vueloObus =
+      velocidadObus > 0 ? std::min(mates::AEntero(Longitud(camino) / velocidadObus + 0.5f), kTopeTicks) : 0;
 
   const Punto2 tiro = geometria::Direccion(torreta.GetAngulo());
   const auto coseno = [](float grados) {
@@ -290,7 +291,7 @@ void GestorAnimTanque::AvanzaVaiven() {
   }
   // A hit jolts it faster than its own shot does.
   tickVaiven += vaiven == Vaiven::Impacto && etapa == SeVuelca ? 2 : 1;
-  if (etapa == Acabada) vaiven = Vaiven::Ninguno;
+  if (etapa == Acabada && !(Disparando() && caidaObus.sector)) vaiven = Vaiven::Ninguno;
 }
 
 // --- Its crew ---

@@ -31,9 +31,8 @@ class GestorAnimTanque final : public AnimacionesVehiculo {
   void Flota();  // each tick in the water: it bobs while it lies still
   const Vector3& GetPivoteTorreta() const { return pivoteTorreta; }
 
-  // The shell goes off only if it lands while the hull still rocks.
   void Dispara(const PosicionMundo& blanco);
-  bool Disparando() const { return vaiven == Vaiven::Disparo; }
+  bool Disparando() const { return vaiven == Vaiven::Disparo; }  // until the shell, too, has landed
   void RecibeImpacto(const Vector3& punto);
 
   void MontaTripulanteExterior(PasajeroHabitaculo& pasajero);  // nothing while another one is out there

@@ -1,4 +1,6 @@
+#include "Cosas/Armas/ArmasMundo.h"
 #include "Cosas/Vehiculos/ComporCanionEstatico.h"
+#include "Cosas/Vehiculos/GestorAnimTanque.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Cuerpo/Motores/MotorLanchaMotora.h"
 #include "Mundo/EntornoMundo.h"
@@ -162,6 +164,30 @@ TEST_F(Barcos, AGunKeepsToItsArc) {
     }
     EXPECT_NEAR(EnGrados(canon.GetAngulo()), final, 1);
   }
+}
+
+TEST_F(Barcos, AShellLandsHoweverLongItFliesAndWhoeverHasLeftTheGun) {
+  Seca();
+  Bicho& arma = Vehiculo("ComporCanionEstatico", "");
+  GestorEstadosVehiculo motor;
+  const GiroProgresivo torreta, tubo;
+  const TipoVehiculo pesado = TipoVehiculo::CanionEstatico;
+  GestorAnimTanque tanque(torreta, tubo);
+  GestorAnimCanionEstatico canon(torreta, pesado);
+  const auto dispara = [&](auto& gestor, const auto& enVuelo) {
+    ASSERT_TRUE(gestor.LeerDefinicion(Lee("[ .TIPO TANQUE_97 .EXPL_VEL_BALA 10 .T_ETAPA2_DISPARO 5 ]")));
+    gestor.PonDueno(&arma, motor);
+    gestor.Dispara(En({800, 500}));
+    for (int i = 0; i < 25; ++i) gestor.Actualiza(0);
+    EXPECT_TRUE(mundo->Armas().explosiones.empty());
+    enVuelo();
+    for (int i = 0; i < 10; ++i) gestor.Actualiza(0);
+    EXPECT_EQ(mundo->Armas().explosiones.size(), 1u);
+    EXPECT_TRUE(gestor.EstaEnReposo());
+    mundo->Armas().explosiones.clear();
+  };
+  dispara(tanque, [] {});
+  dispara(canon, [&] { canon.ParaDisparo(); });
 }
 
 TEST_F(Barcos, AnElephantIsLowerInTheWaterAndGetsItsHeightBack) {
