@@ -79,9 +79,10 @@ void ComporZeroMovil::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje par
 
 // --- Coming and going ---
 
-// For two ticks it is drawn far away, while its model takes its pose.
+// It flies once: an event that comes again doesn't call it back. For two ticks it is drawn far away, while
+// its model takes its pose.
 void ComporZeroMovil::Activa() {
-  if (plan.ordenes.empty()) return;
+  if (plan.ordenes.empty() || ticksActivado > 0) return;
   estado = Estado::Activandose;
   dueno->SetVisible(true);
   dueno->Coloca(0, {kFueraDeVista, dueno->GetSector()});

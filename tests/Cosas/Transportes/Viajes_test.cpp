@@ -48,11 +48,14 @@ TEST_F(Viajes, OneFliesItsPlanUntilItIsTooLow) {
   Empieza(Aliado("BREVANE", 420, 270));
   std::ofstream(carpeta / "DATA/MISIONES/IS/ZEROS.MSB") << R"([ .MOVIMIENTOS_AVIONES [ .P [ .VELINI 2
     .LISTA_ORDENES ( [ .TICKS 10 .ROZ_ACE 0 .ROZ_GIRO 0 .ROZ_TREPADA 0 ] [ .TICKS 99 .TREPADA -1 ] ) ] ] ])";
-  const Bicho* avion = CreaBichoDeTexto(Nombre32("AVION"),
-                                        ".LISTAS ( EJEC ) .COMPORTAMIENTO ( ComporZeroMovil [ "
-                                        ".MOVIMIENTOS_AVION P .POSICION_ACTIVACION ( 100 270 300 ) ] )",
-                                        Quien("BREVANE"), Quien("BREVANE").GetLugar());
+  Bicho* avion = CreaBichoDeTexto(Nombre32("AVION"),
+                                  ".LISTAS ( EJEC ) .COMPORTAMIENTO ( ComporZeroMovil [ .EVENTO_ACTIVACION "
+                                  "VUEL .MOVIMIENTOS_AVION P .POSICION_ACTIVACION ( 100 270 300 ) ] )",
+                                  Quien("BREVANE"), Quien("BREVANE").GetLugar());
   ASSERT_NE(avion, nullptr);
-  Frames(60);
+  for (int i = 0; i < 3; ++i) {  // the second and the third come too late to change anything
+    avion->Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("VUEL"));
+    Frames(20);
+  }
   EXPECT_EQ(avion->GetPosicion(), (Vector3{216, 270, 90}));  // 29 steps of twice its speed, 20 of them down
 }
