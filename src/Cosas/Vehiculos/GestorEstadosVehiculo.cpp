@@ -255,13 +255,16 @@ void GestorEstadosVehiculo::CambiaMarcha(EstadoVehiculo pedido) {
 // --- The tick ---
 
 void GestorEstadosVehiculo::Actualiza() {
-  if (ticksSuelto > 0) --ticksSuelto;
+  const bool acabaSuelto = ticksSuelto > 0 && --ticksSuelto == 0;
+  if (acabaSuelto) suelto = 0;  // a long one plays on
   if (deslizando && estado >= ST_RALENTI && estado <= ST_APAGANDO) {
     AvanzaRampa();
+  } else if (acabaSuelto && ConRampas() && tipo != TipoVehiculo::Zodiac &&
+             (EnMarcha() || estado == ST_RALENTI)) {
+    SuenaComoAnda();  // it was sent off while its engine was still
   } else if (EnMarcha()) {
     if (dinamico) SigueALaVelocidad();
   } else if (!EstaParadoORalenti() && ticksSuelto <= 0) {
-    suelto = 0;  // a long one plays on
     ParaSonidoPrincipal();
     if (estado == ST_ARRANCANDO) Reproduce(kRalenti);
     if (estado == ST_PINCHADO) Reproduce(kDesinflar);
@@ -279,13 +282,18 @@ void GestorEstadosVehiculo::Actualiza() {
 
 void GestorEstadosVehiculo::AvanzaRampa() {
   frecuencia += rampa.paso;
-  if ((rampa.paso > 0 && frecuencia > rampa.final) || (rampa.paso < 0 && frecuencia < rampa.final)) {
-    deslizando = false;
-    Reproduce(EnMarcha()             ? kMoviendose + static_cast<int>(NivelActual())
-              : estado == ST_RALENTI ? +kRalenti
-                                     : +kApagando);
-    frecuenciaDinamica = frecuencia = EnMarcha() ? niveles[NivelActual()].frecuencia : 1;
-  }
+  if ((rampa.paso > 0 && frecuencia > rampa.final) || (rampa.paso < 0 && frecuencia < rampa.final))
+    SuenaComoAnda();
+  else
+    CambiaFrecuenciaSonidoFisico(bucle, frecuencia);
+}
+
+void GestorEstadosVehiculo::SuenaComoAnda() {
+  deslizando = false;
+  Reproduce(EnMarcha()             ? kMoviendose + static_cast<int>(NivelActual())
+            : estado == ST_RALENTI ? +kRalenti
+                                   : +kApagando);
+  frecuenciaDinamica = frecuencia = EnMarcha() ? niveles[NivelActual()].frecuencia : 1;
   CambiaFrecuenciaSonidoFisico(bucle, frecuencia);
 }
 

@@ -108,6 +108,7 @@ class GestorEstadosVehiculo {
   float PasoEntre(size_t a, size_t b) const { return pasosEntreNiveles[a + b - 1]; }
   size_t NivelActual() const { return static_cast<size_t>(estado - ST_MOVIENDOSE); }
   void AvanzaRampa();
+  void SuenaComoAnda();  // the sound of the state that it is in
   void SigueALaVelocidad();
 
   Bicho* dueno = nullptr;  // owns the behaviour that owns this

@@ -135,6 +135,8 @@ TEST_F(Vehiculos, AnEngineGlidesToItsPitchAndStopsEvenWithoutARateForThat) {
   EXPECT_EQ(tras(ST_ARRANCANDO, 1), ST_MOVIENDOSE);
   EXPECT_FLOAT_EQ(motor.GetFrecuencia(), 0.9f);
   EXPECT_EQ(tras(ST_APAGANDO, 40), ST_INACTIVO);
+  EXPECT_EQ(tras(ST_MOVIENDOSE, 40), ST_MOVIENDOSE);
+  EXPECT_FLOAT_EQ(motor.GetFrecuencia(), 0.9f) << "it starts on the way, and then sounds as it drives";
 }
 
 TEST_F(Vehiculos, AHitIsSharedAmongPassengersAndSparesADriverItWouldKill) {
