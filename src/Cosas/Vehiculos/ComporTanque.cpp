@@ -250,7 +250,8 @@ void ComporTanque::Apunta(const Bicho& artillero) {
   const Vector3 hacia = blanco - dueno->GetPosicion();
   canon.PonObjetivo(mates::DeGrados(Longitud(hacia) * elevacionMaxima /
                                     std::max(Alcance(artillero) - distanciaMinima, 1.0f)));
-  torreta.PonObjetivo(geometria::Rumbo(EnPlanta(hacia - pivote)) - dueno->GetAngulo());
+  const Angulo rumbo = dueno->GetAngulo();
+  torreta.PonObjetivo(geometria::Rumbo(EnPlanta(hacia) - Girado(EnPlanta(pivote), rumbo)) - rumbo);
   SuenaTorreta();
 }
 

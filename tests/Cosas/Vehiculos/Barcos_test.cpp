@@ -166,6 +166,22 @@ TEST_F(Barcos, AGunKeepsToItsArc) {
   }
 }
 
+TEST_F(Barcos, ATanksTurretAimsFromItsPivotWhicheverWayTheTankFaces) {
+  Seca();
+  Bicho& tanque = Vehiculo("ComporTanque", "MotorOrugas",
+                           ".TORRETA [ .GIROVEL 9 .GIROACEL 9 .CANIONVEL 9 .CANIONACEL 9 .XYZ ( 50 0 0 ) ]",
+                           ".TIPO TANQUE_97");
+  Bicho& artillero = Cosa("MAN", ".BANDO ALEMAN .USAHAB [ ] .PUEDE_CONDUCIR ( CANON )");
+  ASSERT_TRUE(artillero.usaHabitaculo->EntrarEn(tanque, true));
+  tanque.PonPosicion(En({500, 500}), mates::DeGrados(180));
+  const PosicionMundo blanco = En({450, 800});
+  tanque.Mensaje(CodigoMensaje::VEHICULO_DISPARA_POSICION, blanco);
+  const auto& descriptor = *tanque.Datos<DescriptorVehiculo>();
+  EXPECT_TRUE(descriptor.apuntando);
+  ASSERT_TRUE(Hasta([&] { return !descriptor.apuntando; }));
+  EXPECT_NEAR(EnGrados(tanque.GetAngulo() + descriptor.torreta->GetAngulo()), 90, 1);
+}
+
 TEST_F(Barcos, AShellLandsHoweverLongItFliesAndWhoeverHasLeftTheGun) {
   Seca();
   Bicho& arma = Vehiculo("ComporCanionEstatico", "");
