@@ -61,16 +61,13 @@ class DisparoRetardado final : public Disparo {
 
   void Dispara(const ObjetivoDisparo& objetivo) override {
     if (!objetivo.Criatura()) return;
+    Cae();  // from afar he fires again before it has landed, and the next takes its place
     blanco = objetivo.entidad;
     ticksVuelo = mates::AEntero(Distancia(tirador.GetPosicion(), blanco->GetPosicion()) * ticksPorUnidad);
   }
 
   void Actualiza() override {
-    if (!blanco || ticksVuelo-- > 0) return;
-    Bicho& alcanzado = *blanco;
-    blanco = nullptr;
-    if (familia == FamiliaArma::Bazooka) Estampido(TipoSonido::DTNK, alcanzado.GetLugar());
-    IntentaAccion(RellenaCondicion(Ataque::ALIADO_DISPARA_BAZOOKA_BICHO, tirador, alcanzado));
+    if (blanco && ticksVuelo-- <= 0) Cae();
   }
 
   void Serializa(FlujoMemoria& flujo) override {
@@ -79,6 +76,14 @@ class DisparoRetardado final : public Disparo {
   }
 
  private:
+  void Cae() {
+    Bicho* const alcanzado = blanco;
+    blanco = nullptr;
+    if (!alcanzado) return;
+    if (familia == FamiliaArma::Bazooka) Estampido(TipoSonido::DTNK, alcanzado->GetLugar());
+    IntentaAccion(RellenaCondicion(Ataque::ALIADO_DISPARA_BAZOOKA_BICHO, tirador, *alcanzado));
+  }
+
   const float ticksPorUnidad;
   Ref<Bicho> blanco;
   int32_t ticksVuelo = 0;

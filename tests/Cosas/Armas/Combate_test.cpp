@@ -275,6 +275,18 @@ TEST_F(Tirador, ABurstFansOutSoThatOnlySomeOfItHits) {
   EXPECT_EQ(blanco->codigos.size(), 3u);
 }
 
+TEST_F(Tirador, OfAGrenadiersShotsFromAfarNoneIsLost) {
+  disparador.SetArmaPropia(TipoBicho::GRANADA_GRANADERO);
+  ASSERT_TRUE(disparador.SeleccionarArma(TipoArma::AlemanGranada));
+  Quien("PELELE").PonPosicion(En(60, 270), 0);
+  Quien().PonPosicion(En(560, 270), 0);  // his grenades fly for 50 ticks, and he fires every 40
+  for (int i = 0; i < 250; ++i) {
+    if (disparador.GetEstado() != Disparador::Estado::Disparando) disparador.DispararACriatura(Quien());
+    disparador.Actualizar(), Corre(1);
+  }
+  EXPECT_EQ(blanco->codigos.size(), 5u);
+}
+
 TEST_F(Tirador, AMarksmanNeedsNoEyesButAFreeLine) {
   disparador.SetArmaPropia(TipoBicho::RIFLE_FRANCO);
   ASSERT_TRUE(disparador.SeleccionarMejorArma() && disparador.DispararACriatura(Quien()));
