@@ -138,6 +138,7 @@ void EntePatrulla::EjecutaPasoRuta(bool deGuion) {
     Pasa(deGuion ? GuionRutaEsperando : RutaEsperando, {.tipo = TipoOrden::Espera, .espera = alto->tiempo});
   } else if (const auto* aviso = std::get_if<LanzarTrigger>(&paso)) {
     Pasa(deGuion ? GuionRutaTrigger : RutaTrigger, {TipoOrden::Espera});
+    puntoRutaActual = {};         // whatever comes of it, this stop is done with
     LanzaEvento(aviso->trigger);  // last: whoever listens may do anything to the patrol
   } else if (const auto* enlace = std::get_if<EnlazarConRuta>(&paso)) {
     rutas.SeleccionaPorNombre(enlace->ruta, cursorRuta);

@@ -391,6 +391,19 @@ TEST_F(Patrullas, TheWholeColumnGoesThroughADoorAlsoAfterALoad) {
   EXPECT_EQ(Patrulla().GetEstado(), E::RutaEsperando);
 }
 
+TEST_F(Patrullas, AnEventOnItsWayHappensOnceAlsoIfAScriptAnswersIt) {
+  ASSERT_TRUE(
+      Con("", Ruta("STOPPED", Punto(300, 750) + "( LANZAR_TRIGGER [ .TRIGGER LLEG ] ) " + Punto(400, 750)),
+          Cosa("OYENTE", 10, 10), ".INTENDENCIA [ ] " + Guion("! ESPERAR_TIEMPO 5")));
+  const Buzon& oyente = PonBuzon("OYENTE");
+  mundo->Reglas().SuscribeBichoAEvento(EventoDe("LLEG"), Quien("OYENTE"));
+  Hasta([&] { return !oyente.codigos.empty(); });
+  LanzaGuion();
+  HastaEstado(E::Descansando);
+  EXPECT_LT(DistanciaA(Quien("P_S"), 400, 750), 8);
+  EXPECT_EQ(oyente.codigos.size(), 1u);
+}
+
 TEST_F(Patrullas, TheWayBackOnTheInvasionMapBeginsAtTheDoorsOtherSide) {
   ASSERT_TRUE(Arranca(kHermanas +
                       ".MAPA_INVASION [ .NODOS ( [ .ID 1 .ESC YARD .POS ( 400 750 0 ) .TOKEN A ] "
