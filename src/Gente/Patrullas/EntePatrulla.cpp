@@ -122,6 +122,10 @@ void EntePatrulla::Mensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (codigo == CodigoMensaje::ESTADO_SCRIPT) return script.Contesta(parametro);
   if (auto* peticion = parametro.Como<PeticionScript>()) return LanzaScript(*peticion);
   if (codigo == CodigoMensaje::FINALIZA_SCRIPT) script.Detiene();
+  // What it has set off itself, on its route, doesn't take it off that.
+  if (codigo == CodigoMensaje::EVENTO_MISION &&
+      (estado == Estado::RutaTrigger || estado == Estado::GuionRutaTrigger))
+    return;
   grupo.Mensaje(codigo, parametro);
 }
 

@@ -107,8 +107,9 @@ std::optional<EventoPatrulla> GestorEventosPatrulla::SacaEvento() {
   return evento;
 }
 
+// What is still there will be noticed anew; a mission event, which won't come again, waits its turn.
 void GestorEventosPatrulla::Reinicia() {
-  pendientes.clear();
+  std::erase_if(pendientes, [](const EventoPatrulla& evento) { return evento.tipo != TipoEvento::DeMision; });
   objetivos.clear();
 }
 

@@ -14,7 +14,7 @@ class Vista;
 struct EventoRuido;
 
 // The soldiers report during their own ticks. The patrol's tick begins with Procesa and ends with Reinicia:
-// an event that it hasn't taken by then is gone.
+// an event that it hasn't taken by then is gone, unless it is a mission's.
 class GestorEventosPatrulla {
  public:
   explicit GestorEventosPatrulla(const EntePatrulla& suya) : patrulla(suya) {}

@@ -110,14 +110,23 @@ TEST_F(Patrullas, TheColumnKeepsUpAndFormsUpWhereItsRouteStops) {
 }
 
 TEST_F(Patrullas, AMissionEventSendsItOutOnAnotherRoute) {
-  ASSERT_TRUE(
-      Con(".EMPIEZA EN_CASA .EVENTOSRUTA ( ALAR )", kQuieta + Ruta("STOPPED", Punto(400, 750), "ALAR")));
+  const std::string pasaElAviso = Punto(300, 750) + "( LANZAR_TRIGGER [ .TRIGGER ALAR ] ) " + Punto(400, 750);
+  ASSERT_TRUE(Con(".EMPIEZA EN_CASA .EVENTOSRUTA ( ALAR )", kQuieta + Ruta("STOPPED", pasaElAviso, "ALAR")));
   Corre(5);
   CompruebaGrabacion(2);
   EXPECT_EQ(Patrulla().GetEstado(), E::EnCasa);
   mundo->Reglas().LanzaEvento(EventoDe("ALAR"));
   HastaEstado(E::Descansando);
   EXPECT_LT(DistanciaA(Quien("P_S"), 400, 750), 8);
+}
+
+TEST_F(Patrullas, AMissionEventInAFightSendsItOutAfterwards) {
+  ASSERT_TRUE(Con(".EVENTOSRUTA ( ALAR )", kQuieta + Ruta("STOPPED", Punto(300, 850), "ALAR"), Intruso(400)));
+  HastaEstado(E::Combatiendo);
+  mundo->Reglas().LanzaEvento(EventoDe("ALAR"));
+  CompruebaGrabacion(5);
+  HastaEstado(E::Descansando);
+  EXPECT_LT(DistanciaA(Quien("P_S"), 300, 850), 8);
 }
 
 TEST_F(Patrullas, ItLooksIntoNoisesByTheirKind) {
