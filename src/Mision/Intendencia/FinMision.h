@@ -85,7 +85,8 @@ class FinMision {
   std::optional<ReferenciaBicho> vehiculo;
   int32_t zonaHuida = -1, flagConseguido = -1;
 
-  bool activo = false, misionPerdida = false, vipMuerteAvisada = false, avisoObjetivosArmado = true;
+  bool activo = false, misionPerdida = false, vipMuerteAvisada = false;
+  bool avisoObjetivosArmado = false;  // somebody has been away from the way out since the last time
   IdTexto textoAborto = IdTexto::Ninguno;
   std::array<bool, kNumDesenlaces> pedidos{};
   std::optional<Desenlace> pendiente, mostrado;

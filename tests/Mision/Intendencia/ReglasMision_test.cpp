@@ -90,6 +90,19 @@ TEST_F(Reglas, ItIsWonWhenAllAreOutAndTheWorkIsDone) {
   EXPECT_EQ(Fin(), Desenlace::Cumplida);
 }
 
+TEST_F(Reglas, WhatIsStillToDoIsToldToWhoeverComesBackAndNotAsItBegins) {
+  Juega(
+      ".FINMISION [ .ZONA_HUIDA WEST .BICHOSVIP ( [ .BICHO BREVANE .TIENEQUEHUIR 1 ] ) .OBJETIVOS ( LAMP ) "
+      "]");
+  Corre(20);
+  EXPECT_FALSE(Fin());
+  for (const float x : {700, 50}) {
+    Lleva("BREVANE", x);
+    Corre(1);
+  }
+  EXPECT_EQ(Fin(), Desenlace::FaltanObjetivos);
+}
+
 TEST_F(Reglas, WhoRidesOutIsOut) {
   JuegaConFin("");
   for (const char* quien : {"ESPIA", "LANCHA"}) Lleva(quien, 700);
