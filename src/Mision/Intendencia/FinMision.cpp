@@ -156,9 +156,9 @@ void FinMision::Actualiza() {
       PideFin(Desenlace::Cumplida);
     else if (!reglas.demo.Corre())
       Decide(veredicto);
-    // Nobody has to be told to bring the others while he does so one by one, nor while he watches what he has
-    // brought down.
-    if (pendiente == Desenlace::FaltanPorHuir &&
+    // Nobody has to be told to bring the others, or to get on board, while he does so one by one, nor while
+    // he watches what he has brought down.
+    if ((pendiente == Desenlace::FaltanPorHuir || pendiente == Desenlace::FaltaSubir) &&
         (veredicto.vieneAlguno || mundo->Armas().destrucciones->scripts.EnMarcha()))
       ticksPendientes = Fila(*pendiente).retardo;
   }
@@ -214,6 +214,7 @@ void FinMision::Retira(const Veredicto& v) {
   };
   if (!v.vipsCaidos) retira(Desenlace::VipsCaidos);
   if (!v.abortado && pendiente != Desenlace::Abortada) retira(Desenlace::Abortada);
+  if (v.todosEnZona && pendiente == Desenlace::FaltanPorHuir) retira(*pendiente);
   if (v.vipMuerto) return;
   retira(Desenlace::VipMuerto);
   vipMuerteAvisada = false;

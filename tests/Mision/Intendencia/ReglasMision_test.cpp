@@ -103,6 +103,19 @@ TEST_F(Reglas, WhatIsStillToDoIsToldToWhoeverComesBackAndNotAsItBegins) {
   EXPECT_EQ(Fin(), Desenlace::FaltanObjetivos);
 }
 
+TEST_F(Reglas, WhoeverIsOnlyToGetOnBoardIsToldThatOnceHeStandsStill) {
+  JuegaConFin(".VEHICULOHUIDA LANCHA");
+  for (const char* quien : {"BREVANE", "LANCHA"}) Lleva(quien, 700);
+  Quien("BREVANE").SubeA(Quien("LANCHA"));
+  Corre(60);
+  Lleva("ESPIA", 700);
+  Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(700, 800)}, false, "ESPIA");
+  Corre(150);
+  EXPECT_FALSE(Fin());
+  Corre(300);
+  EXPECT_EQ(Fin(), Desenlace::FaltaSubir);
+}
+
 TEST_F(Reglas, WhoRidesOutIsOut) {
   JuegaConFin("");
   for (const char* quien : {"ESPIA", "LANCHA"}) Lleva(quien, 700);
