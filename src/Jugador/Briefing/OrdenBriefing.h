@@ -51,7 +51,9 @@ class OrdenFondo : public OrdenBriefing {
 
   void Ejecuta() final;
   virtual bool SigueVivo() { return true; }  // one tick of its work; false when that is over
-  virtual void Finaliza() {}                 // the command leaves the background, done or not
+  // Whether a WAIT for it holds the script: what has been done may go on showing.
+  virtual bool HaceEsperar() const { return true; }
+  virtual void Finaliza() {}  // the command leaves the background, done or not
   virtual void PintaFondo(const AreaDibujo& /*area*/) {}
   virtual void Pausa(bool /*si*/) {}
 

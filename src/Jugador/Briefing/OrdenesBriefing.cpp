@@ -185,7 +185,7 @@ class OrdenWait final : public OrdenBriefing {
   // A speech, a film or a camera's way takes another time on each machine of a network game: they wait for
   // each other.
   bool EnCurso() override {
-    if (guion.FondoActivo(tipo)) return true;
+    if (const OrdenFondo* const orden = guion.FondoActivo(tipo); orden && orden->HaceEsperar()) return true;
     if (tipo == TipoFondo{} || !HayPartidaRed() || todos) return false;
     if (!std::exchange(avisado, true)) partidaRed->Pide(PartidaRed::kFinWave);
     todos = std::exchange(guion.continuar, false);

@@ -101,6 +101,7 @@ class OrdenStartFade final : public OrdenFondo {
  public:
   OrdenStartFade(GuionBriefing& g, TipoFondo t, const ElementoNotacion& e);
   bool SigueVivo() override;
+  bool HaceEsperar() const override { return contador < ticks; }
   void PintaFondo(const AreaDibujo& area) override;
 
  private:
