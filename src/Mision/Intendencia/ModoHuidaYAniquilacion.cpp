@@ -183,8 +183,9 @@ void ModoHuidaYAniquilacion::AlEvento(EventoMision evento) {
 
 void ModoHuidaYAniquilacion::Actualiza() {
   ReglasMision& reglas = mundo->Reglas();
-  if (chusma.Total() > 0 &&
-      chusma.CuentaVivos(false) <= (int64_t{porcentajeChusma} * chusma.Total() + 99) / 100)
+  // More than the share have to be left; but as long as nobody has died nothing is lost.
+  if (const int32_t vivos = chusma.CuentaVivos(false);
+      vivos < chusma.Total() && vivos <= (int64_t{porcentajeChusma} * chusma.Total() + 99) / 100)
     reglas.flags.Pon(flagBajas, true);
 
   const auto hanLlegado = [](const Grupo& grupo, int zona) {

@@ -1,6 +1,7 @@
 // What some missions do by a mode of their own.
 #include "Gente/Soldados/EntornoSoldados.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
+#include "Mision/Guiones/EntornoGuion.h"
 #include "Mision/Guiones/GrupoScript.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -86,6 +87,32 @@ TEST_F(Modos, PilotsRunToTheirFightersUntilAllHaveReported) {
   for (const char* quien : {"OTTO", "KURT"}) Mata(quien);
   Hasta([] { return Quien("OTTO").estado & Quien("KURT").estado & Bicho::kMuerto; });
   EXPECT_TRUE(Provoca("QUJA", [] { Lanza("LZE0"); }));
+}
+
+// As many as have to survive may be all there are.
+TEST_F(ConGuion, ThePeopleAreLostOnlyWhenSomeoneHasDied) {
+  for (const auto& [porcentaje, aguantan] : {std::pair{0, 1}, {50, 0}, {100, 0}}) {
+    SCOPED_TRACE(porcentaje);
+    ASSERT_TRUE(EmpiezaCon(
+        Amigo("JOE", 100, 100) + Amigo("JIM", 200, 100), "", "! FIN",
+        ".INTENDENCIA [ .FLAGS ( LOST ) .LOCAL [ .MISION RY .FLAG_CHUSMA_MUERTOS LOST "
+        ".FLAG_CHUSMA_EN_ZONA_SALVACION - .FLAG_VIPS_EN_ZONA_SALVACION - .FLAG_MISION_CUMPLIDA - "
+        ".ZONA_SALVACION - .ZONA_NORTE - .ZONA_HUIDA_NORTE - .ZONA_HUIDA_SUR - .ZONA_RESERVA_OLEADAS - "
+        ".ESC_NOHUYEN - .ESC_HUYEN_NORTE - .EVENTO_LANZAR_HUIDA_ALEMANES HUYE "
+        ".EVENTO_LANZAR_BRIEFING_INTERMEDIO BRIN .EVENTO_RADIO_VURE RADI .EVENTO_RADIO_ALIADO VUEL "
+        ".GRUPO_HUIDA_NORTE - .GRUPO_HUIDA_SUR - .TOKEN_VURE - .MAX_CANT_ALEMANES_VIVOS_FINAL_MISION 0 "
+        ".PORCENTAJE_CHUSMA_DEBE_SOBREVIVIR " +
+            std::to_string(porcentaje) + " ] ]"));
+    const auto perdidos = [] { return mundo->Reglas().flags.Valor(0); };
+    Corre(2);
+    EXPECT_FALSE(perdidos());
+    Quien("JOE").estado |= Bicho::kMuerto;
+    Corre(1);
+    EXPECT_EQ(perdidos(), aguantan == 0);
+    Quien("JIM").estado |= Bicho::kMuerto;
+    Corre(1);
+    EXPECT_TRUE(perdidos());
+  }
 }
 
 // --- The two aeroplanes, which need a scene to be seen in ---
