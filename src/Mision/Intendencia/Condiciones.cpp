@@ -83,8 +83,9 @@ bool CondBichosMuertos::Evalua() {
   if (!l) return false;
   const int32_t muertos = l->Total() - l->CuentaVivos(incapacitadosSonMuertos);
   if (cantidad != -1) return muertos >= cantidad;
-  // The share, rounded down.
-  return muertos + 1 > double{porcentaje < 0 ? 100 : porcentaje} * l->Total() / 100;
+  // The share, rounded down, but not to nobody.
+  const double parte = double{porcentaje < 0 ? 100 : porcentaje} * l->Total() / 100;
+  return muertos + 1 > parte && muertos >= std::min(parte, 1.0);
 }
 
 // --- Flags and infos ---

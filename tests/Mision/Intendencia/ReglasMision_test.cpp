@@ -249,6 +249,7 @@ TEST_F(Reglas, ConditionsHoldWhenTheyShould) {
       {"CondBichosEnZona [ .BICHOS THREE .ZONA EXIT .NECESARIO_TODOS 0 ]", ".esw", "0110"},
       {"CondZonaConSoldados [ .ZONA WEST .BANDO ALEMANES ]", "ek", "10"},
       {"CondBichosMuertos [ .BICHOS THREE .PORCENTAJE 50 ]", ".k", "01"},
+      {"CondBichosMuertos [ .BICHOS THREE .PORCENTAJE 30 ]", ".k", "01"},
       {"CondBichosMuertos [ .BICHOS THREE ]", ".k", "00"},
       {"CondBichoMuerto [ .BICHO GUARD ]", "sk", "01"},
       {"CondInfoJug [ .INFOJUG job .ESTADO CONSEGUIDO ]", "xsy", "110"},
