@@ -105,7 +105,8 @@ void EjecutorOrdenesMovimiento::EjecutaInstantanea() {
 
 void EjecutorOrdenesMovimiento::Actualiza() {
   if (tarea) {
-    if (tarea->Actualiza() != TareaScript::Estado::Hecha) return;  // one that has failed stays
+    // Whoever can't get there goes on all the same: his script may have to give him back to the player.
+    if (tarea->Actualiza() == TareaScript::Estado::EnCurso) return;
     const bool seRepite = tarea->GetOrden() == PON_ANIMSECUENCIA && script.GetArg(1).Bool() &&
                           IndiceAnimacion(script.GetArg(0).Cadena()) != kSinAnimacion;
     Para();

@@ -33,6 +33,13 @@ TEST_F(ConGuion, OneOfTheSquadWalksToThePositionThatHeIsToTake) {
   EXPECT_EQ(DistanciaA(Quien(), 300, 100), 0);
 }
 
+TEST_F(ConGuion, OneOfTheSquadWhoCantGetWhereHeIsSentIsGivenBackAllTheSame) {
+  ASSERT_TRUE(EmpiezaCon(Personaje("BREVANE", 100, 100), "BREVANE",
+                         "! SET_NO_CONTROLABLE ! IRAPOS ( 500 100 100 YARD ) ! SET_CONTROLABLE ! FIN"));
+  Hasta([] { return !(Quien().mascaraInterfaz & kRasgoSeleccionable); });
+  Hasta([] { return Quien().mascaraInterfaz & kRasgoSeleccionable; });
+}
+
 TEST_F(ConGuion, ASoldierLeavesHisScriptForANoiseAndComesBackToIt) {
   ASSERT_TRUE(EmpiezaCon(
       Soldado("OTTO", 100, 100, 0), "OTTO",
