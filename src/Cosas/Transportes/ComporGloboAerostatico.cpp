@@ -303,9 +303,10 @@ void ComporGloboAerostatico::Viaja(Vector3& punto) {
   if (llega) Acaba(DatosGlobo::kFlotando, Resultado::Hecho);
 }
 
+// Only on its way down does it mind whether the ground can be stood on: it goes up again when that is lost.
 void ComporGloboAerostatico::Ocupa(const Vector3& punto) {
   const PosicionMundo lugar{punto, SueloBajo(punto).sector};
-  if (CabeGlobo(lugar, datos.fase >= DatosGlobo::kFlotando ? SeSobrevuela : SeBajaA))
+  if (CabeGlobo(lugar, datos.fase == DatosGlobo::kBajando ? SeBajaA : SeSobrevuela))
     return dueno->PonPosicion(lugar, dueno->GetAngulo());
   velocidad = 0;
   if (datos.fase == DatosGlobo::kViajando) Acaba(DatosGlobo::kFlotando, Resultado::Rechazado);

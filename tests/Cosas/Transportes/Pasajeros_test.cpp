@@ -20,6 +20,17 @@ TEST_F(EnRailes, NobodyGetsOutOfABalloonInTheAirAndOneThatIsShotDownComesDown) {
   EXPECT_LT(Quien("GLOBO").GetPosicion().z, 60);
 }
 
+TEST_F(EnRailes, ABalloonThatLosesTheGroundUnderItGoesUpAgain) {
+  ASSERT_NO_FATAL_FAILURE(Sube("BREVANE", "GLOBO"));
+  const auto flota = [] { return Quien("GLOBO").Datos<DatosGlobo>()->fase == DatosGlobo::kFlotando; };
+  Ordena(VerboOrden::DESPEGA);
+  Hasta(flota);
+  Ordena(VerboOrden::ATERRIZA);
+  Hasta([] { return Quien("GLOBO").GetPosicion().z < 300; });
+  Quien("GLOBO").GetSector()->opciones &= ~Sector::kTransitable;
+  Hasta(flota);
+}
+
 TEST_F(EnRailes, APassengerWhosePilotIsShotInTheAirComesDownAndGetsOut) {
   Bicho* const otro = CreaBichoDeTexto(
       "OTRO",
