@@ -130,8 +130,8 @@ void ComporAliadoScript::Vincula() {
 }
 
 bool ComporAliadoScript::AsignarDueno(Bicho& bicho) {
-  if (!armado && !EsCivil() && tipo != CivilConInventario && tipoChusma.Vacio())
-    return Falla("only civilians do without a DISPARADOR: ", bicho.token);
+  if (!armado && !Es(FA_MINUSVALIDO) && !EsCivil() && tipo != CivilConInventario && tipoChusma.Vacio())
+    return Falla("only civilians and the disabled do without a DISPARADOR: ", bicho.token);
   if (!Comportamiento::AsignarDueno(bicho)) return false;
   bicho.tipo = TipoBicho::CHUSMA;
   script.SetBicho(bicho);

@@ -62,6 +62,15 @@ TEST_F(Aliados, AFreedPrisonerFreesTheOthers) {
   HastaQueEste(Id::Guardia);
 }
 
+TEST_F(Aliados, ADisabledPrisonerNeedsNoWeapon) {
+  ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 200, 700,
+                                ".BANDO ALIADO .COMPORTAMIENTO ( ComporAliadoScript [ .EMPIEZA_ATADO 1 "
+                                ".MINUSVALIDO 1 ] )")));
+  HastaQueEste(Id::Preso);
+  Quien("JOE").Mensaje(CodigoMensaje::DESATAR);
+  HastaQueEste(Id::Guardia);
+}
+
 TEST_F(Aliados, ACivilianGetsUpAfterABlowAndRunsFromABody) {
   ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 100, 700,
                                 ".BANDO NEUTRAL .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( "
