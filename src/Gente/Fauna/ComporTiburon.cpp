@@ -82,7 +82,7 @@ void ComporTiburon::Serializa(FlujoMemoria& flujo) {
 }
 
 void ComporTiburon::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
-  if (codigo == CodigoMensaje::IMPACTO) Muere();
+  if (codigo == CodigoMensaje::IMPACTO && !(dueno->estado & Bicho::kMuerto)) Muere();
   if (codigo == CodigoMensaje::ATROPELLADO && presa && presa == parametro.Como<Bicho>()) mordiscoListo = true;
 }
 
