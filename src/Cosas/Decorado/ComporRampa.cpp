@@ -94,7 +94,7 @@ void ComporRampa::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje paramet
   const bool sube = codigo == CodigoMensaje::APAGAR,
              puede = sube || !bajoPie->sector->Es(Sector::kHayObstaculos);
   Respuesta::Da(parametro, puede);
-  if (puede) Arranca(sube);
+  if (puede && datos.estado != (sube ? Estado::Subida : Estado::Bajada)) Arranca(sube);
 }
 
 void ComporRampa::Arranca(bool subiendo) {

@@ -124,6 +124,9 @@ TEST_F(Enseres, ARampCarriesWhoStandsOnItAndChangesWhereTheGroundLeads) {
   for (const char* token : {"MAN", "ROPE"}) EXPECT_NEAR(Quien(token).GetPosicion().z, 50, 0.01f) << token;
   EXPECT_FALSE(seSube());
   EXPECT_TRUE(En(50, 50).sector->Es(Sector::kTransitable));
+  Quien("RAMP").Mensaje(M::APAGAR);
+  Corre(1);
+  EXPECT_NEAR(Quien("MAN").GetPosicion().z, 50, 0.01f) << "it is up already";
 }
 
 TEST_F(Enseres, ARaftStopsRightAtItsEnd) {
