@@ -268,12 +268,12 @@ class Escapada : public ActividadAliado {
     return MarchaSoldado(aliado.MarchaDe(corre, Postura::Normal).camino.velocidad, corre);
   }
 
-  // These may lie off the map.
-  void VeAlPrimero(std::span<const PosicionMundo> puntos, bool corre) {
+  // These may lie off the map. False: there is none to go to.
+  bool VeAlPrimero(std::span<const PosicionMundo> puntos, bool corre) {
     Marcha marcha = Paso(corre);
     marcha.camino.flags |= FL_USA_SECTORES_FUERA_MAPA;
-    for (const PosicionMundo& punto : puntos)
-      if (punto.sector && movimiento.IrAPos(punto, marcha)) return;
+    return std::ranges::any_of(
+        puntos, [&](const PosicionMundo& punto) { return punto.sector && movimiento.IrAPos(punto, marcha); });
   }
 
   void Desaparece() {
@@ -285,13 +285,18 @@ class Escapada : public ActividadAliado {
 
 // A civilian who has seen a body.
 class Huida final : public Escapada {
+  enum { kCorriendo, kSinSalida };
+
  public:
   using Escapada::Escapada;
 
   void Empieza() override {
     vigilador.Parar();
     aliado.PararAnimacion();
-    if (!aliado.huidaLocal) return VeAlPrimero(mundo->Caminos().puntosSalida, true);
+    if (!aliado.huidaLocal) {
+      if (!VeAlPrimero(mundo->Caminos().puntosSalida, true)) Entra(kSinSalida);
+      return;
+    }
     std::vector<PosicionNombrada*> refugios = mundo->Caminos().puntosHuida->dentroDelMapa;
     std::ranges::stable_partition(
         refugios, [this](const PosicionNombrada* p) { return IgualSinCaja(p->nombre, aliado.posHuida); });
@@ -300,12 +305,11 @@ class Huida final : public Escapada {
   }
 
   void Actualiza() override {
-    if (!movimiento.EnMarcha()) {
-      if (aliado.huidaLocal)
-        aliado.DecidirPropio();
-      else
-        Desaparece();
-    }
+    if (movimiento.EnMarcha()) return;
+    if (!aliado.huidaLocal && paso == kCorriendo && movimiento.GetEstado() == EstadoMovimiento::Completado)
+      Desaparece();
+    else
+      aliado.DecidirPropio();
   }
 };
 

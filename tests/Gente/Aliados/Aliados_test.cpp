@@ -116,15 +116,23 @@ TEST_F(Aliados, ACivilianRunsOffTheMap) {
   patio.Anade(Losa(0, 0, 800, 1000));
   patio.Anade(fuera);
   Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
-  ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 500, 700,
-                                ".BANDO NEUTRAL .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( "
-                                "ComporAliadoScript [ .CIVIL 1 ] )") +
-                             Soldado("OTTO", 600, 700, 0),
-                         "", "! FIN", ".EXIT_POINTS ( [ .ESC YARD .XYZ ( 850 700 0 ) ] )"));
-  Corre(2);
-  Mata("OTTO");
+  const auto veUnMuerto = [this](const std::string& salidas) {
+    ASSERT_TRUE(EmpiezaCon(Peaton("JOE", 500, 700,
+                                  ".BANDO NEUTRAL .VISTA ( VistaTriangular [ ] ) .COMPORTAMIENTO ( "
+                                  "ComporAliadoScript [ .CIVIL 1 ] )") +
+                               Soldado("OTTO", 600, 700, 0),
+                           "", "! FIN", salidas));
+    Corre(2);
+    Mata("OTTO");
+  };
+  veUnMuerto(".EXIT_POINTS ( [ .ESC YARD .XYZ ( 850 700 0 ) ] )");
   Hasta([] { return !Quien("JOE").EsVisible(); });
   EXPECT_LT(DistanciaA(Quien("JOE"), 850, 700), 10);
+
+  veUnMuerto("");
+  HastaQueEste(Id::Huida);
+  HastaQueEste(Id::Guardia);
+  EXPECT_TRUE(Quien("JOE").EsVisible()) << "there is no way off it";
 }
 
 TEST_F(Aliados, AnAllyTurnsToWhoShootsHimFromBehindAndBurnsToDeath) {
