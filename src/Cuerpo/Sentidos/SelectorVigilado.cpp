@@ -11,7 +11,7 @@ void SelectorVigilado::Elige(Bicho& bicho, int32_t conPrioridad) {
 }
 
 void SelectorVigilado::EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad) {
-  if (!elegido || prioridad < conPrioridad) Elige(bicho, conPrioridad);
+  if (!elegido || !elegido->GetVistaActiva() || prioridad < conPrioridad) Elige(bicho, conPrioridad);
 }
 
 void SelectorVigilado::Serializa(FlujoMemoria& flujo) {

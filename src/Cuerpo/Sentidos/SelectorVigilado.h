@@ -13,8 +13,9 @@ class SelectorVigilado {
   enum Prioridad : int32_t { kDelJugador = 1, kDeUnSuceso = 2 };
 
   void Elige(Bicho& bicho, int32_t conPrioridad);
-  void EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad);  // unless the one chosen has as much
-  void Anula() { mostrado = false; }                          // shows no cone any more, but the choice stands
+  // Unless the one chosen has as much, and still looks.
+  void EligeSiPrioridad(Bicho& bicho, int32_t conPrioridad);
+  void Anula() { mostrado = false; }  // shows no cone any more, but the choice stands
   Bicho* Actual() const { return mostrado ? elegido.Get() : nullptr; }
   void Serializa(FlujoMemoria& flujo);
 

@@ -358,4 +358,15 @@ TEST_F(Ver, ThoseWhoSeeTheMarkedSpotTakeTurnsAndTheGameIsNoneTheWiser) {
   EXPECT_EQ(mundo->Percepcion().GetVigilado(), &Quien("AWAY"));
 }
 
+TEST_F(Ver, WhoeverAttacksIsShownUnlessAnotherWhoDidStillLooks) {
+  Monta(Guardia("SECOND", 100, 450));
+  PercepcionMundo& percepcion = mundo->Percepcion();
+  percepcion.VigilaPorSuceso(Quien("GUARD"));
+  percepcion.VigilaPorSuceso(Quien("SECOND"));
+  EXPECT_EQ(percepcion.GetVigilado(), &Quien("GUARD"));
+  Quien("GUARD").estado |= Bicho::kMuerto;
+  percepcion.VigilaPorSuceso(Quien("SECOND"));
+  EXPECT_EQ(percepcion.GetVigilado(), &Quien("SECOND"));
+}
+
 }  // namespace
