@@ -287,6 +287,12 @@ TEST_F(Rutinas, ASniperWarnsWhoStandsStillThenHitsHimAndFromNearUsesHisHands) {
   Quien().PonPosicion(En(100, 200), 0);
   EXPECT_LT(HastaQueHaga(Golpear), 60);
   EXPECT_TRUE(Quien("OTTO").vista->Activa());
+
+  ASSERT_TRUE(
+      Empieza(Soldado("OTTO", 100, 50, 90, "SOY_FRANCOTIRADOR 1 QUEDARSE_EN_EL_SITIO 1", "ALEFRANCOT.ANI") +
+              Personaje("BREVANE", 100, 200)));
+  EXPECT_LT(Hasta([] { return Herido("BREVANE"); }), 400);
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 100, 50), 1) << "who may not go to him shoots";
 }
 
 TEST_F(Rutinas, ALookoutSeesFurtherThroughHisBinoculars) {
