@@ -12,6 +12,7 @@
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Mundo/Bicho/Avisos/Pantalla.h"
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -175,9 +176,10 @@ void GestorDrama::MuestraInfo(Bicho* soldado) {
 
 void GestorDrama::Actualiza() {
   std::erase_if(cola, [](const Evento& e) { return e.HaAcabado(); });
-  if (cola.empty() || cola.front().id != mostrado) {
+  const bool puede = !cola.empty() && !HayBriefing();
+  if (!puede || cola.front().id != mostrado) {
     Cierra();
-    if (!cola.empty()) Abre(cola.front());
+    if (puede) Abre(cola.front());
   } else if (const Evento& e = cola.front(); e.DeObjeto() || e.DeSoldado()) {
     if (const auto plano = Plano(e)) ventanas.Visores().MueveDrama(ComoLugar(*plano), false);
   }

@@ -1,4 +1,4 @@
-// Keeps what waits to be shown in the dramatic viewer, and shows the first of it.
+// Keeps what waits to be shown in the dramatic viewer, and shows the first of it, but not over a briefing.
 #pragma once
 
 #include <deque>

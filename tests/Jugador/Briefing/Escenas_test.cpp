@@ -129,6 +129,7 @@ TEST_F(Escenas, MenusAndBriefingsGiveATurnedViewBackAsItWas) {
   const auto vuelveDe = [this](TipoPantalla pantalla) {
     if (!Hasta([=] { return En(pantalla); }, 5)) return false;
     Frames(5);
+    EXPECT_FALSE(Visores().GetDrama());
     Tecla(tecla::kEsc);
     return Hasta([] { return En(TipoPantalla::Juego); }, 5);
   };
@@ -146,6 +147,9 @@ TEST_F(Escenas, MenusAndBriefingsGiveATurnedViewBackAsItWas) {
     return camara.GetEstado();
   };
   CamaraVisor::Estado antes = giraEnEsquina();
+  AnunciaImpacto(Quien("BREVANE"));
+  Frames(1);
+  ASSERT_TRUE(Visores().GetDrama()) << "he is out of sight";
   partida->GetVentanas()->briefings.AlEvento(EventoDe("TELL"));
   ASSERT_TRUE(vuelveDe(TipoPantalla::Briefing));
   EXPECT_TRUE(camara.GetEstado() == antes);
