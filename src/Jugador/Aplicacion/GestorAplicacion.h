@@ -117,7 +117,7 @@ class GestorAplicacion {
   // Tells the player something at once and for a few seconds, over any screen. What AvisaDeMision tells ends
   // with the mission.
   void Avisa(std::string texto) { avisos.Pon(std::move(texto), false); }
-  void AvisaDeMision(std::string texto) { avisos.Pon(std::move(texto), true); }
+  void AvisaDeMision(std::string texto, bool urge = false) { avisos.Pon(std::move(texto), true, urge); }
   void OlvidaAvisosDeMision() { avisos.OlvidaLosDeMision(); }
   void RetiraAviso(std::string_view texto) { avisos.Quita(texto); }  // it no longer holds
   // On a plate, in the middle.

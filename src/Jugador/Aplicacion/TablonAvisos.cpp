@@ -67,11 +67,15 @@ void TablonAvisos::Quita(std::string_view texto) {
   std::erase_if(avisos, [&](const Aviso& a) { return a.texto == texto; });
 }
 
-void TablonAvisos::Pon(std::string texto, bool deMision) {
+void TablonAvisos::Pon(std::string texto, bool deMision, bool urge) {
   Quita(texto);
-  if (avisos.size() == kMaximo) avisos.erase(avisos.begin());
+  if (avisos.size() == kMaximo) {  // the oldest makes room, and what urges only for want of others
+    const auto sobra = std::ranges::find(avisos, false, &Aviso::urge);
+    avisos.erase(sobra != avisos.end() ? sobra : sobra - 1);
+  }
   const int frames = std::max(kFramesAviso, kFramesPorLetra * static_cast<int>(texto.size()));
-  avisos.push_back({std::move(texto), deMision, gestorAplicacion->Modo().EnPausa(), frames});
+  avisos.insert(urge ? avisos.begin() : avisos.end(),
+                {std::move(texto), deMision, urge, gestorAplicacion->Modo().EnPausa(), frames});
 }
 
 bool TablonAvisos::Tiene(std::string_view texto) const {

@@ -11,7 +11,7 @@ class AreaDibujo;
 
 class TablonAvisos {
  public:
-  void Pon(std::string texto, bool deMision);
+  void Pon(std::string texto, bool deMision, bool urge = false);  // what urges stands above the others
   void Quita(std::string_view texto);
   bool Tiene(std::string_view texto) const;
   void OlvidaLosDeMision();  // what was told about the running mission
@@ -25,7 +25,7 @@ class TablonAvisos {
 
   struct Aviso {
     std::string texto;
-    bool deMision;
+    bool deMision, urge;
     bool enPausa;  // it came in a pause; the others stand still in one, as the game does
     int frames;    // for so many more it is shown
   };

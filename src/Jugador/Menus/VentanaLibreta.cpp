@@ -206,7 +206,7 @@ void VentanaLibreta::CuentaNovedades() {
     const std::string texto = (info->conseguido ? tablaCadenas->GetTextoO("LCON", "Done:") + " " : "") +
                               gestorAplicacion->Mapeador().ConTeclas(Texto(*info));
     if (!info->conseguido) contadas.push_back({info->nombre, texto});  // what is done stays true
-    gestorAplicacion->AvisaDeMision(texto);
+    gestorAplicacion->AvisaDeMision(texto, info->urgente);
   }
 }
 

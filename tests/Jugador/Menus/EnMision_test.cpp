@@ -264,6 +264,17 @@ TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   }
 }
 
+TEST_F(EnMision, WhatUrgesIsReadThoughOtherNoticesCome) {
+  Juega();
+  const std::string clue(99, 'x');
+  gestorAplicacion->AvisaDeMision(clue);
+  gestorAplicacion->AvisaDeMision(clue + "y");
+  gestorAplicacion->AvisaDeMision("Run!", true);
+  gestorAplicacion->AvisaDeMision("Saved");
+  EXPECT_TRUE(gestorAplicacion->SeLee("Run!"));
+  EXPECT_FALSE(gestorAplicacion->SeLee(clue));
+}
+
 TEST_F(EnMision, EscFirstPutsAwayWhatThePointerIsFor) {
   Juega();
   for (const int codigo : {kF1, kF3, kF5}) {  // eye, camera and question mark
