@@ -54,7 +54,7 @@ void MotorPeaton::CesionPaso::PasoEsquivaVehiculo() {
     const Punto2 haciaEl = EnPlanta(otro->GetPosicion()) - (m.Aqui() + paso);
     const bool encima = LongitudCuadrada(otro->GetPosicion() - Dueno().GetPosicion()) <= 1e-6f;
     const Angulo huida = (encima ? RumboPropio(Dueno().token) : geometria::Rumbo(haciaEl * -1)) +
-                         (ProductoCruz(otro->motor->GetVectorVelocidad(), haciaEl) > 0 ? kGiro : -kGiro);
+                         (ProductoCruz(otro->motor->GetVectorVelocidad(), haciaEl) > 0 ? -kGiro : kGiro);
     paso = paso + VectorDe(huida) * kPasoApartandose;
     rumbos = rumbos + VectorDe(huida);
   }

@@ -251,6 +251,20 @@ TEST_F(Piernas, GivesWayToItsOwnSideOnly) {
   }
 }
 
+TEST_F(Piernas, StepsOutOfTheWayOfWhoWalksUpToIt) {
+  for (const float alLado : {-3.f, 4.f}) {
+    MotorPeaton &motor = Peaton({200, 500 + alLado}), &paseante = Peaton({150, 500});
+    paseante.AndaAPunto({300, 500, 10}, kAndar, 0);
+    float cerca = 100;
+    for (; paseante.EnMarcha(); Ticks(1)) {
+      const float lejos = Falta(motor, EnPlanta(paseante.Dueno()->GetPosicion()));
+      if (lejos < 24) motor.AnotaContacto(*paseante.Dueno());
+      cerca = std::min(cerca, lejos);
+    }
+    EXPECT_GT(cerca, 16) << alLado;
+  }
+}
+
 // --- Definition and saved games ---
 
 TEST_F(Piernas, AnUnknownAnimalFailsTheDefinition) {
