@@ -213,6 +213,6 @@ void Bicho::SetInclinacionesModelo(float cabeceo, float alabeo) {
   if (ModeloArticulado* modelo = GetModelo()) modelo->SetInclinacionesModelo(cabeceo, alabeo);
 }
 
-void Bicho::SetInclinacionesSuelo(float delante, float detras) {
-  if (ModeloArticulado* modelo = GetModelo()) modelo->SetInclinacionesSuelo(delante, detras);
+void Bicho::SetInclinacionesSuelo(float piernas, float tronco) {
+  if (ModeloArticulado* modelo = GetModelo()) modelo->SetInclinacionesSuelo(piernas, tronco);
 }

@@ -31,7 +31,7 @@ class ModeloArticulado {
   virtual void SetGiroTorso(bool /*gira*/, Angulo) {}
   virtual void SetInclinacionModelo(float /*cabeceo*/) {}
   virtual void SetInclinacionesModelo(float /*cabeceo*/, float /*alabeo*/) {}
-  virtual void SetInclinacionesSuelo(float /*delante*/, float /*detras*/) {}  // bends at the waist
+  virtual void SetInclinacionesSuelo(float /*piernas*/, float /*tronco*/) {}  // bends at the waist
   // Sits in a vehicle whose body is raised so far and tilted about that point.
   virtual void SetAsiento(const Vector3& /*pivote*/, float /*altura*/, float /*cabeceo*/, float /*alabeo*/) {}
 

@@ -90,12 +90,12 @@ void ModeloSoldado::SetInclinacionesModelo(float cabeceo, float alabeo) {
   giros[kRaiz].radianes = {alabeo, cabeceo, 0};
 }
 
-void ModeloSoldado::SetInclinacionesSuelo(float delante, float detras) {
+void ModeloSoldado::SetInclinacionesSuelo(float piernas, float tronco) {
   auto& giros = articulacion.giros;
   articulacion.pivoteAsiento.reset();
   giros[kRaiz].activo = false;
-  giros[kPelvis] = {delante != 0, true, {0, delante, 0}};
-  giros[kCintura] = {detras != delante, true, {0, detras - delante, 0}};
+  giros[kPelvis] = {piernas != 0, true, {0, piernas, 0}};
+  giros[kCintura] = {tronco != piernas, true, {0, tronco - piernas, 0}};
 }
 
 void ModeloSoldado::SetAsiento(const Vector3& pivote, float altura, float cabeceo, float alabeo) {

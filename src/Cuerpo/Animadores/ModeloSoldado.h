@@ -40,7 +40,7 @@ class ModeloSoldado final : public ModeloArticulado {
   void SetGiroTorso(bool gira, Angulo giro) override;
   void SetInclinacionModelo(float cabeceo) override;
   void SetInclinacionesModelo(float cabeceo, float alabeo) override;
-  void SetInclinacionesSuelo(float delante, float detras) override;
+  void SetInclinacionesSuelo(float piernas, float tronco) override;
   void SetAsiento(const Vector3& pivote, float altura, float cabeceo, float alabeo) override;
   void OcultaVaiven(const VaivenOculto& vaiven) override { articulacion.oculto = vaiven; }
   void SetPivoteDerrape(Punto2 pivote) override { articulacion.pivoteDerrape = pivote; }

@@ -63,11 +63,11 @@ void MotorPeaton::Cuerpo::InclinaSegunSuelo() {
         HastaDondeLlega(Dueno().GetLugar(), m.Aqui() + VectorDe(Dueno().GetAngulo()) * hacia).punto;
     return static_cast<float>(mates::ArcoTangente2(sonda.z - aqui, Longitud(EnPlanta(sonda) - m.Aqui())));
   };
-  const float delante = -subida(kMedioCuerpo), detras = subida(-kMedioCuerpo);
-  if (delante == detras)
-    Dueno().SetInclinacionModelo(delante);
+  const float piernas = -subida(-kMedioCuerpo), tronco = subida(kMedioCuerpo);
+  if (piernas == tronco)
+    Dueno().SetInclinacionModelo(tronco);
   else
-    Dueno().SetInclinacionesSuelo(delante, detras);
+    Dueno().SetInclinacionesSuelo(piernas, tronco);
 }
 
 // --- Animals that bend as they turn ---

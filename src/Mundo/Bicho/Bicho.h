@@ -362,7 +362,7 @@ class Bicho final : public EntidadBase {
   void SetGiroTorso(bool gira, Angulo giro);
   void SetInclinacionModelo(float radianes);
   void SetInclinacionesModelo(float cabeceo, float alabeo);
-  void SetInclinacionesSuelo(float delante, float detras);
+  void SetInclinacionesSuelo(float piernas, float tronco);
 
   // --- Queries ---
   // Its preset speeds (DatosAliado.h); -1 for none.

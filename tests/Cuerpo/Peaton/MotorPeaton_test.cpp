@@ -1,4 +1,7 @@
+#include "Cuerpo/Animadores/Animador.h"
+#include "Cuerpo/Animadores/ModeloArticulado.h"
 #include "Cuerpo/Peaton/EntornoPeaton.h"
+#include "Medios/EngineGrafico/GEModelo3d.h"
 #include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/DatosValla.h"
 
@@ -77,6 +80,30 @@ TEST_F(Piernas, WhoLiesWithTheLegsInAWallTurnsAlongIt) {
   Ticks(20);
   EXPECT_EQ(motor.GetEstadoPeaton(), EP_REPOSO);
   EXPECT_LT(ErrorRumbo(motor.Dueno()->GetAngulo(), Grados(60)), Grados(1));
+}
+
+TEST_F(Piernas, WhoLiesOnASlopeLiesAlongIt) {
+  auto cuesta = Losa(100, 0, 200, 100, -100);
+  cuesta.opciones = Sector::kTransitable, cuesta.a = 1;
+  Terreno({Losa(0, 0, 100, 100), cuesta});
+  const struct {
+    float x;
+    double grados;
+    int cabezaArriba, piesAbajo;
+  } casos[] = {{150, 0, 1, 1}, {150, 180, -1, -1}, {95, 0, 1, 0}, {95, 180, 0, -1}};
+  for (const auto& caso : casos) {
+    const Bicho& bicho = *Peaton({caso.x, 50}, caso.grados, ".COMIENZAAGACHADO 1").Dueno();
+    constexpr size_t kCabeza = 6, kPie = 14;
+    PosePartes3d pose;
+    Ani()->datos3D->modelo.Posa({}, pose, bicho.GetModelo()->GetArticulacion());
+    // The model stands, and what lifts the head of who lies leans it back.
+    const auto adelantada = [&](size_t parte) {
+      const float x = pose.partes[parte].posicion.x;
+      return (x > 1) - (x < -1);
+    };
+    EXPECT_EQ(-adelantada(kCabeza), caso.cabezaArriba) << caso.x << " " << caso.grados;
+    EXPECT_EQ(adelantada(kPie), caso.piesAbajo) << caso.x << " " << caso.grados;
+  }
 }
 
 // --- Falls and jumps ---
