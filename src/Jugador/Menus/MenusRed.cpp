@@ -320,11 +320,10 @@ void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma) {
   enum { Guarda, SinGuardar };  // the answers; any other one plays on
   std::string pregunta = tablaCadenas->GetTextoPorClave("Q017");
   std::vector<std::string> respuestas{Traduce("F013", "Leave"), Traduce("F008", "Play on")};
-  const bool seGuarda = campana::PorQueNoGrabaRapida().empty();
-  if (seGuarda) {
-    respuestas.insert(respuestas.begin(), Traduce("FGYS", "Save and leave"));
-    pregunta += " " + partidaRed->QueSePierde();
-  }
+  const std::string porQueNo = partidaRed->PorQueNoGuarda();
+  const bool seGuarda = porQueNo.empty() && campana::PorQueNoGrabaRapida().empty();
+  if (seGuarda) respuestas.insert(respuestas.begin(), Traduce("FGYS", "Save and leave"));
+  pregunta += " " + (seGuarda ? partidaRed->QueSePierde() : porQueNo);
   pantalla.Pregunta(pregunta, std::move(respuestas),
                     [primera = seGuarda ? Guarda : SinGuardar, conPrograma](int respuesta) {
                       const int cual = primera + respuesta;

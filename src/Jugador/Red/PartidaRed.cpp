@@ -238,11 +238,15 @@ std::string PartidaRed::QueSePierde() const {
          QuienYCuando();
 }
 
-// Why it is over, and how to go on with who has left: all have the same saved game. Whoever has saved and
-// left knows why, but not where that game is.
+// Why it is over, and how to go on with who has left. Whoever has saved and left knows why, but not where
+// that game is.
 std::string PartidaRed::Despedida() const {
   const std::string motivo = MotivoFin();
-  if (motivo.empty() && !tramo.guardadaYa) return {};
+  return motivo.empty() && !tramo.guardadaYa ? "" : ConLoQueQueda(motivo);
+}
+
+// All have the same saved game.
+std::string PartidaRed::ConLoQueQueda(const std::string& motivo) const {
   if (!sala->quickSaveComun || !perfil->GetProgreso() || tramo.otrosDatos) return motivo;
   return motivo + (motivo.empty() ? "" : "\n") +
          tablaCadenas->GetTextoO(

@@ -94,6 +94,8 @@ class PartidaRed final : public ModoPartida {
   // What a save would cost: the one of another mission, and whoever plays alone the one from an earlier game,
   // which others may have as well. Empty if nothing.
   std::string QueSePierde() const;
+  // Why whoever leaves now can't save first, and what all have then. Empty if he can.
+  std::string PorQueNoGuarda() const;
   // Ends it for all, once it is saved for all if so wished, and then the program too. Whoever couldn't save
   // reads why in the menu first.
   void Abandona(bool guarda, bool conPrograma);
@@ -149,6 +151,7 @@ class PartidaRed final : public ModoPartida {
   void Reanuda();
   void TerminaJuego(std::string motivo = {});
   std::string Despedida() const;
+  std::string ConLoQueQueda(const std::string& motivo) const;
   std::string QuienYCuando() const;
   void FracasaMision();
   std::string NombreQuickSave() const;

@@ -253,6 +253,12 @@ bool PartidaRed::EstaParada() const {
   return MsDesde(espera.instanteActividad) > (guardan ? kMsAviso : kMsParada);
 }
 
+// A save needs a tick of all. Whether that will come isn't known in a pause, nor behind a page of one's own.
+std::string PartidaRed::PorQueNoGuarda() const {
+  if (!espera.aviso || MsDesde(espera.instanteActividad) <= kMsAviso) return {};
+  return ConLoQueQueda(Traduce("NOGU", "Nothing can be saved while a player doesn't answer."));
+}
+
 void PartidaRed::MideEspera() {
   const int64_t ms = MsDesde(espera.instanteUltimoTick);
   if (ms > (espera.cuentaActividad > 0 ? kMsAvisoTrasCarga : kMsAviso)) espera.aviso = true;

@@ -328,6 +328,7 @@ TEST_F(DosMaquinas, WhoHasReadASetbacksPageLeavesWhileTheOtherStillReads) {
   Frames(25);
   Tecla(tecla::kEsc);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::JuegoRed));
+  EXPECT_TRUE(Espera([] { return !partidaRed->PorQueNoGuarda().empty(); })) << "it would wait for the other";
   const auto antes = steady_clock::now();
   partidaRed->Pide(PartidaRed::kAbandonar);
   EXPECT_TRUE(EsperaPantalla(TipoPantalla::Menus));
