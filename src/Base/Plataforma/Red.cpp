@@ -82,8 +82,7 @@ class Busqueda final : public BusquedaRed {
     }
     std::erase_if(respuestas, [&](const Respuesta& r) { return ahora - r.cuando > 3s; });
     std::vector<SesionHallada> halladas;
-    for (const Respuesta& r : respuestas)
-      if (r.sesion.descripcion.abierta) halladas.push_back(r.sesion);
+    for (const Respuesta& r : respuestas) halladas.push_back(r.sesion);
     return halladas;
   }
 

@@ -25,7 +25,7 @@ class BusquedaRed {
   static std::unique_ptr<BusquedaRed> Crea(std::string_view direccion);
   virtual ~BusquedaRed() = default;
 
-  virtual std::vector<SesionHallada> Halladas() = 0;  // those that take newcomers and have answered lately
+  virtual std::vector<SesionHallada> Halladas() = 0;  // those that have answered lately, also closed ones
 };
 
 struct Noticia {

@@ -207,8 +207,9 @@ std::vector<EntradaMenu> Sesiones() {
     const size_t caben = std::min<size_t>(SalaRed::PersonajesDe(mision).size(), plataforma::kMaxJugadores);
     entradas.push_back(
         {(d.jugadores.empty() ? d.nombre : d.jugadores[0].nombre) + (mision ? ": " + mision->titulo : ""),
-         std::to_string(d.jugadores.size()) + " / " + std::to_string(caben),
-         mision && d.jugadores.size() < plataforma::kMaxJugadores});
+         d.abierta ? std::to_string(d.jugadores.size()) + " / " + std::to_string(caben)
+                   : Traduce("Q039", "has begun"),
+         mision && d.abierta && d.jugadores.size() < plataforma::kMaxJugadores});
   }
   if (entradas.empty())
     entradas.push_back({.texto = Traduce("Q015", "Looking for games..."),
@@ -223,7 +224,7 @@ void Une(PantallaConMenu& pantalla, int cual) {
 
 constexpr FilaMenu kSesiones[] = {
     {.nota = {"N042", "Enter or a click joins the game."},
-     .falta = {"N043", "No game that you can join has answered."},
+     .falta = {"N043", "A game can be joined until it begins."},
      .elige = Une,
      .entradas = Sesiones},
     {.texto = {"F018", "Host a game"},

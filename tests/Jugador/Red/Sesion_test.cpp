@@ -182,6 +182,7 @@ TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
   eva.CierraSesion();
   ASSERT_TRUE(Hasta([&] { return bea.Sesion()->Jugadores().size() == 2 && !eva.Sesiones().empty(); }));
   ana.Sesion()->CierraEntradas();
+  EXPECT_TRUE(Hasta([&] { return !eva.Sesiones().empty() && !eva.Sesiones()[0].descripcion.abierta; }));
   EXPECT_FALSE(eva.UneSesion(0, "Eva"));
   EXPECT_FALSE(ana.Sesion()->Perdida());
   bea.CierraSesion();
