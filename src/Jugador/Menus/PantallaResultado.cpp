@@ -371,6 +371,7 @@ void PantallaResultado::RecibeEvento(const EventoInput& evento) {
   if (frames < kFramesHastaVerla) return;
   if (evento.tipo == TipoInput::IzquierdoPulsado && QuedanHojas() && !ventanas.Manejador()) return PasaHoja();
   if (!ventanas.Manejador() && SuTecla(OrdenJuego::QUICK_LOAD, evento)) return CargaLaRapida();
+  if (HayOtros() && SuTecla(OrdenJuego::TECLEAR_CHAT, evento)) return partidaRed->AbreChat();
   PantallaConMenu::RecibeEvento(evento);
 }
 

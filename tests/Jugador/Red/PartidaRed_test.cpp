@@ -522,6 +522,9 @@ TEST_F(DosMaquinas, WhoBeginsAWonMissionAgainTakesTheOtherWithHim) {
   mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   Frames(30);
+  Tecla(kF2);
+  EXPECT_TRUE(partidaRed->Chat().Abierto());
+  Tecla(tecla::kEsc);
   DelOtro();
   if (anfitrion) Pulsa({tecla::kEnter, tecla::kIzquierda, tecla::kEnter});  // he is asked first
   ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
