@@ -340,7 +340,9 @@ void PreguntaSiRecomienza(PantallaConMenu& pantalla, bool guardada) {
   const auto* const pagina = dynamic_cast<const PantallaResultado*>(&pantalla);
   // Nothing can be lost; but after a win all who still read their pages are taken along, except in a duel.
   if (pagina && !pagina->SePuedeSeguir() && (!pagina->Gana() || Sala().EsVersus())) return recomienza();
-  pantalla.Pregunta(Traduce("Q018", "All players go back. What you didn't save is lost."),
+  pantalla.Pregunta(pagina && pagina->Gana()
+                        ? Traduce("Q040", "All players begin again.")
+                        : Traduce("Q018", "All players go back. What you didn't save is lost."),
                     {guardada ? Traduce("F022", "Load") : Traduce("F012", "Begin again"),
                      pagina ? Traduce("Q025", "Stay") : Traduce("F008", "Play on")},
                     [recomienza, pagina](int respuesta) {
