@@ -63,7 +63,8 @@ void PartidaRed::PintaEstado(const AreaDibujo& area) {
   const auto avisa = [&](std::string_view id) { PintaAviso(area, tablaCadenas->GetTextoPorClave(id)); };
   // The notebook and the keys' page fill the screen, and nobody reads them for what moves.
   const TipoPantalla actual = gestorAplicacion->GetTipoPantalla();
-  if (EnPausa() && actual != TipoPantalla::LibretaRed && actual != TipoPantalla::Ayuda)
+  const bool seLee = actual == TipoPantalla::LibretaRed || actual == TipoPantalla::Ayuda;
+  if (EnPausa() && !seLee)
     PintaAviso(area, NombreDe(tramo.quienPausa) + ": " + tablaCadenas->GetTextoPorClave("GAPA"));
   if (espera.cuentaSesionPerdida > 0)
     PintaAviso(area, MotivoFin());
@@ -73,7 +74,7 @@ void PartidaRed::PintaEstado(const AreaDibujo& area) {
     --cuentaAviso;
     avisa(idAviso);
   }
-  chat.PintaLineas(EnMenu() ? JuntoAlMenu(area) : area, !EnPausa());
+  chat.PintaLineas(EnMenu() ? JuntoAlMenu(area) : area, !EnPausa() || seLee);
   chat.PintaEntrada(area);
   if (desincronizado) {
     area.RellenaRect({0, 0, 230, 40}, AreaDibujo::ColorRGB(255, 0, 255), kMitad);
