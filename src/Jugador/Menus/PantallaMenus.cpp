@@ -25,7 +25,12 @@ void PantallaMenus::Entra() {
   else if (EnElPrimero() && gestorAplicacion->Misiones().EsLeccion(gestorAplicacion->UltimaMision()))
     Abre(kMenuTutoriales);
   if (partidaRed->PorLineaOrdenes() && std::exchange(primeraVez, false)) AbreMenusRed(*this);
-  if (!perfil->GetProgreso()) Abre(kMenuJugadores, false);  // missions come first once somebody plays
+  if (!perfil->GetProgreso()) {
+    Abre(kMenuJugadores, false);  // missions come first once somebody plays
+    if (partidaRed->PorLineaOrdenes())
+      Nota(Traduce("Q041", "Choose who plays, for nobody here is called") + " " +
+           partidaRed->NombreJugador() + ".");
+  }
   fondo.CargaPorNombre("DATA\\WOFIP\\TST.ARLC");
   for (ElementoArlc& e : fondo.Elementos()) e.modo = ModoFotograma::Bucle;
   // Whoever is to be told something gets no film first.

@@ -60,7 +60,7 @@ bool PartidaRed::EligeConexion(ConexionRed conexion, std::string_view direccion)
 }
 
 std::string PartidaRed::NombreJugador() const {
-  return iniciadoPorLineaOrdenes || !perfil->GetProgreso() ? nombrePedido : perfil->GetProgreso()->nombre;
+  return perfil->GetProgreso() ? perfil->GetProgreso()->nombre : nombrePedido;
 }
 
 bool PartidaRed::CreaSesion(size_t mision) {

@@ -64,6 +64,7 @@ class PartidaRed final : public ModoPartida {
   bool PorLineaOrdenes() const { return iniciadoPorLineaOrdenes; }
   bool AnfitrionPorLineaOrdenes() const { return anfitrionPedido; }
   static bool TextoValido(std::string_view direccion);
+  std::string NombreJugador() const;  // who plays here; while nobody does, whom the command line names
   bool EligeConexion(ConexionRed conexion, std::string_view direccion);
   bool CreaSesion(size_t mision);
   bool UneSesion(size_t indice);
@@ -141,7 +142,6 @@ class PartidaRed final : public ModoPartida {
   using Jugadores = std::bitset<plataforma::kMaxJugadores>;  // by player index
 
   SesionRed& Sesion() const { return *red.Sesion(); }
-  std::string NombreJugador() const;
   bool AbreSala(bool conectado);
   bool Todos(const Jugadores& quienes) const { return quienes.count() == sala->Jugadores().size(); }
 
