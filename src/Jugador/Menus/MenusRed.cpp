@@ -24,8 +24,8 @@ SalaRed& Sala() { return *partidaRed->Sala(); }
 bool SoyHost() { return partidaRed->Red().Sesion()->EsHost(); }
 EstadoFila SoloSi(bool visible) { return visible ? EstadoFila::Activa : EstadoFila::Oculta; }
 
-bool Conectado(PantallaConMenu& pantalla, bool si) {
-  if (!si) pantalla.Di(tablaCadenas->GetTextoPorClave("ECON"));
+bool Conectado(PantallaConMenu& pantalla, bool si, const std::string& porQueNo = {}) {
+  if (!si) pantalla.Di(tablaCadenas->GetTextoPorClave("ECON") + " " + porQueNo);
   return si;
 }
 
@@ -180,13 +180,16 @@ std::vector<EntradaMenu> Misiones() {
   return entradas;
 }
 
+void Acoge(PantallaConMenu& pantalla, int cual) {
+  const std::string porQueNo =
+      Traduce("Q042", "Does another game on this computer host already? Then join that one.");
+  if (Conectado(pantalla, partidaRed->CreaSesion(static_cast<size_t>(cual)), porQueNo))
+    pantalla.Abre(kMenuPartidaRed);
+}
+
 constexpr FilaMenu kMisiones[] = {{.nota = {"N040", "Others can join you once you have chosen."},
                                    .falta = {"N041", "You haven't got that far in the campaign."},
-                                   .elige =
-                                       [](PantallaConMenu& p, int cual) {
-                                         if (Conectado(p, partidaRed->CreaSesion(static_cast<size_t>(cual))))
-                                           p.Abre(kMenuPartidaRed);
-                                       },
+                                   .elige = Acoge,
                                    .entradas = Misiones}};
 
 constexpr TablaMenu kMenuMisionesRed = {{"MCSE", "Choose a mission"}, kMisiones};
