@@ -98,16 +98,18 @@ void ArrancaMision(PantallaConMenu&, int cual) {
     Arranca(mision);
 }
 
-void ArrancaConClave(PantallaConMenu& pantalla, std::string_view clave) {
+bool ArrancaConClave(PantallaConMenu& pantalla, std::string_view clave) {
   const ListaMisiones& lista = gestorAplicacion->Misiones();
   if (const FichaMision* m = lista.GetMision(lista.IndiceDeClave(clave))) {
     // Each level has a code of its own.
     const auto suya =
         std::ranges::find_if(m->claves, [=](const std::string& c) { return IgualSinCaja(c, clave); });
     ajustes::kDificultad.pon(static_cast<int>(suya - m->claves.begin()));
-    return Arranca(m->mision);
+    Arranca(m->mision);
+    return true;
   }
   pantalla.Nota(Traduce("Q001", "No mission has that code."));
+  return false;
 }
 
 EstadoFila HayClaves() {
@@ -160,19 +162,25 @@ void EligeJugador(PantallaConMenu& pantalla, int cual) {
   pantalla.Vuelve();
 }
 
-void CreaJugador(PantallaConMenu& pantalla, std::string_view nombre) {
-  if (gestorPerfiles->IdDe(nombre) >= 0)
-    return pantalla.Nota(Traduce("Q003", "There is a player of that name."));
-  perfil->Activa(gestorPerfiles->CreaPerfil(nombre));
-  pantalla.Vuelve();
+bool EsDeOtro(PantallaConMenu& pantalla, std::string_view nombre, int suyo = -1) {
+  const int id = gestorPerfiles->IdDe(nombre);
+  const bool deOtro = id >= 0 && id != suyo;
+  if (deOtro) pantalla.Nota(Traduce("Q003", "There is a player of that name."));
+  return deOtro;
 }
 
-void Renombra(PantallaConMenu& pantalla, std::string_view nombre) {
-  const int otro = gestorPerfiles->IdDe(nombre);
-  if (otro >= 0 && otro != perfil->id)
-    return pantalla.Nota(Traduce("Q003", "There is a player of that name."));
+bool CreaJugador(PantallaConMenu& pantalla, std::string_view nombre) {
+  if (EsDeOtro(pantalla, nombre)) return false;
+  perfil->Activa(gestorPerfiles->CreaPerfil(nombre));
+  pantalla.Vuelve();
+  return true;
+}
+
+bool Renombra(PantallaConMenu& pantalla, std::string_view nombre) {
+  if (EsDeOtro(pantalla, nombre, perfil->id)) return false;
   gestorPerfiles->Renombra(perfil->id, nombre);
   pantalla.Refresca();
+  return true;
 }
 
 void Borra(PantallaConMenu& pantalla, int) {

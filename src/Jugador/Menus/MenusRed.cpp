@@ -214,10 +214,14 @@ std::vector<EntradaMenu> Sesiones() {
                    : Traduce("Q039", "has begun"),
          mision && d.abierta && d.jugadores.size() < plataforma::kMaxJugadores});
   }
+  // In the local network somebody may still begin one; an address may be wrong.
+  const RedDirectPlay& red = partidaRed->Red();
+  const bool nadie = !red.Direccion().empty() && red.NadieResponde();
   if (entradas.empty())
-    entradas.push_back({.texto = Traduce("Q015", "Looking for games..."),
-                        .detalle = partidaRed->Red().Direccion(),
-                        .activa = false});
+    entradas.push_back(
+        {.texto = nadie ? Traduce("Q043", "Nobody hosts at") : Traduce("Q015", "Looking for games..."),
+         .detalle = red.Direccion(),
+         .activa = false});
   return entradas;
 }
 
@@ -248,9 +252,12 @@ constexpr TablaMenu kMenuSesionRed = {{"MSES", "Network games"},   kSesiones, fa
 
 // --- The connection ---
 
-void Conecta(PantallaConMenu& pantalla, ConexionRed conexion, std::string_view direccion,
+bool Conecta(PantallaConMenu& pantalla, ConexionRed conexion, std::string_view direccion,
              const TablaMenu& luego) {
-  if (Conectado(pantalla, partidaRed->EligeConexion(conexion, direccion))) pantalla.Abre(luego);
+  const std::string porQueNo = direccion.empty() ? "" : Traduce("Q044", "There is no such address.");
+  if (!Conectado(pantalla, partidaRed->EligeConexion(conexion, direccion), porQueNo)) return false;
+  pantalla.Abre(luego);
+  return true;
 }
 
 constexpr FilaMenu kConexion[] = {
@@ -261,9 +268,11 @@ constexpr FilaMenu kConexion[] = {
      .nota = {"N047", "Type the host's address, then Enter."},
      .escribe =
          [](PantallaConMenu& p, std::string_view direccion) {
-           if (!PartidaRed::TextoValido(direccion))
-             return p.Nota(Traduce("Q016", "That is too short for an address."));
-           Conecta(p, ConexionRed::Remota, direccion.substr(0, direccion.find(' ')), kMenuSesionRed);
+           if (!PartidaRed::TextoValido(direccion)) {
+             p.Nota(Traduce("Q016", "That is too short for an address."));
+             return false;
+           }
+           return Conecta(p, ConexionRed::Remota, direccion.substr(0, direccion.find(' ')), kMenuSesionRed);
          },
      .letras = 32},
     {.texto = {"F019", "Host over the Internet"},

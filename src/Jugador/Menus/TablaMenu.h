@@ -54,8 +54,8 @@ struct FilaMenu {
   // What choosing it does, one of these; a row without is grey.
   const TablaMenu* abre = nullptr;     // choosing it opens that menu, whose title is the row's text
   const AjusteMenu* ajuste = nullptr;  // choosing it takes the setting's next value
-  // A text is typed here, and this is what Enter does with it.
-  void (*escribe)(PantallaConMenu&, std::string_view) = nullptr;
+  // A text is typed here, and this is what Enter does with it. False: it stays there to be corrected.
+  bool (*escribe)(PantallaConMenu&, std::string_view) = nullptr;
   void (*elige)(PantallaConMenu&, int) = nullptr;
 
   std::vector<EntradaMenu> (*entradas)() = nullptr;  // the row stands for these; elige gets the number of one

@@ -123,8 +123,7 @@ void VentanaMenu::Elige(int paso) {
   } else if (r.fila->escribe) {
     const std::string texto = campo.Texto();
     if (texto.empty()) return Di(Nota());
-    campo.PonTexto({});
-    r.fila->escribe(pantalla, texto);
+    if (r.fila->escribe(pantalla, texto)) campo.PonTexto({});
   } else {
     r.fila->elige(pantalla, r.numero);
   }

@@ -13,7 +13,9 @@ bool RedDirectPlay::EligeConexion(ConexionRed conexion, std::string_view direcci
 }
 
 void RedDirectPlay::BuscaSesiones() {
-  if (busqueda) sesiones = busqueda->Halladas();
+  if (!busqueda) return;
+  sesiones = busqueda->Halladas();
+  framesSinNadie = sesiones.empty() ? framesSinNadie + 1 : 0;
 }
 
 bool RedDirectPlay::CreaSesion(plataforma::Descripcion descripcion, std::string_view nombreJugador) {
@@ -37,4 +39,5 @@ void RedDirectPlay::Cierra() {
   CierraSesion();
   busqueda.reset();
   sesiones.clear();
+  framesSinNadie = 0;
 }

@@ -21,6 +21,7 @@ class RedDirectPlay {
 
   void BuscaSesiones();  // once a frame: the list fills as the hosts answer
   const std::vector<plataforma::SesionHallada>& Sesiones() const { return sesiones; }
+  bool NadieResponde() const { return framesSinNadie > kFramesHastaResponder; }  // for some seconds
 
   // The new session takes the open one's place. False: no session is open any more.
   bool CreaSesion(plataforma::Descripcion descripcion, std::string_view nombreJugador);
@@ -31,11 +32,14 @@ class RedDirectPlay {
   void Cierra();
 
  private:
+  static constexpr int kFramesHastaResponder = 125;
+
   bool Abre(std::unique_ptr<plataforma::Red> linea);
 
   ConexionRed conexionElegida = ConexionRed::Local;
   std::string direccionElegida;
   std::unique_ptr<plataforma::BusquedaRed> busqueda;
   std::vector<plataforma::SesionHallada> sesiones;
+  int framesSinNadie = 0;
   std::unique_ptr<SesionRed> sesion;
 };
