@@ -3,6 +3,7 @@
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
 #include "Mundo/Mundo.h"
@@ -10,7 +11,8 @@
 
 bool EstaVelado(const Bicho& bicho) {
   return controlPersonajes && controlPersonajes->BandoUno() && bicho.GetBandoInicial() == Bando::Aliado &&
-         bicho.GetBando() == Bando::Aliado && !(bicho.estado & Bicho::kVisto);
+         bicho.GetBando() == Bando::Aliado && !(bicho.estado & (Bicho::kVisto | Bicho::kFueraDeJuego)) &&
+         !mundo->Reglas().finMision.NoValeGuardar();
 }
 
 void VelaGraficos() {

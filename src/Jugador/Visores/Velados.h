@@ -3,7 +3,8 @@
 
 class Bicho;
 
-// Side 1 sees the people of the other side only while one of its own does. A disguise that passes is seen.
+// Side 1 sees the people of the other side only while one of its own does, or once they have fallen. A
+// disguise that passes is seen, and when the duel is decided, everybody.
 bool EstaVelado(const Bicho& bicho);
 
 void VelaGraficos();  // before a frame is drawn

@@ -572,6 +572,8 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
   EXPECT_EQ(mundo->Reglas().finMision.Mostrado(),
             anfitrion ? Desenlace::DueloPerdido : Desenlace::DueloGanado);
+  Quien("BREVANE").estado &= ~Bicho::kVisto;
+  EXPECT_FALSE(EstaVelado(Quien("BREVANE"))) << "there is nothing to hide any more";
 
   // The loser can't undo that alone.
   DelOtro();
