@@ -286,7 +286,7 @@ bool EnPausa() { return partidaRed->EnPausa(); }
 
 constexpr FilaMenu kEnJuego[] = {
     {.texto = {"F008", "Play on"},
-     .nota = {"N049", "The mission goes on meanwhile."},
+     .nota = {"N049", "The mission doesn't stop for this menu."},
      .elige = [](PantallaConMenu& p, int) { p.Vuelve(); },
      .estado = [] { return SoloSi(!EnPausa()); }},
     {.texto = {"F008", "Play on"},
