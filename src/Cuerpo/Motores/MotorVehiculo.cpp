@@ -321,6 +321,7 @@ bool MotorVehiculo::HaLlegado() const {
 void MotorVehiculo::AplicaRodando() {
   if (GetVelocidad() < 0.01f) {
     CambiaModo(Modo::Parado);
+    if (estado == EstadoMotor::EnMarcha) estado = EstadoMotor::Fallo;  // the push has ended its way
     suavizado = false;
   }
   AplicaPose();

@@ -86,6 +86,17 @@ TEST_F(Vehiculos, ATankPushesAWreckAlongWhichStillTakesNoOrders) {
   EXPECT_EQ(coche.GetPosicion(), parado);
 }
 
+TEST_F(Vehiculos, OneThatAPushHasStoppedDoesNotClaimToBeOnItsWay) {
+  for (const char* motor : {"MotorRuedas", "MotorOrugas"}) {
+    Bicho& coche = Coche(motor, motor + std::string(" [ ]"), {300, 500});
+    coche.motor->IrConVelocidad(En({800, 500}), 2);
+    coche.motor->RecibeEmpuje({nullptr, {}, {6, 0}});
+    Corre(coche);
+    EXPECT_EQ(coche.motor->GetEstado(), EstadoMotor::Fallo) << motor;
+    mundo->DesregistraBicho(coche, CHOC);
+  }
+}
+
 TEST_F(Vehiculos, ACarSkidsOnlyInThirdGear) {
   for (const uint32_t marcha : {Motor::kCorrer, Motor::kExtra}) {
     Bicho& coche = Coche("CAR" + std::to_string(marcha), "MotorRuedas [ ]", {100, 300});
