@@ -128,7 +128,7 @@ void Disparador::AcortaTiempoApuntado() {
 void Disparador::SetPerfil(const TipoArmaChusma& suyo) {
   perfil = &suyo;
   temporizador.ticksRecarga = suyo.cadencia;
-  armas.sinCargadores = true;  // or its snipers, whom nobody gives any, would never fire
+  armas.sinContar = true;  // its own profile does that
 }
 
 // Null where its crowd has no end of them, or the weapon is no item.
@@ -139,12 +139,12 @@ DatosArma* Disparador::BalasContadas(const EntradaArma& arma) const {
 
 bool Disparador::Cargada(const EntradaArma& arma) const {
   const DatosArma* contadas = BalasContadas(arma);
-  return !contadas || contadas->balas >= perfil->balasPorDisparo;
+  return contadas ? contadas->balas >= perfil->balasPorDisparo : armas.Utilizable(arma);
 }
 
 EntradaArma* Disparador::PrimeraCargada() const {
   for (int32_t i = 0; EntradaArma* arma = armas.PorIndice(i); ++i)
-    if (Cargada(*arma) && armas.Utilizable(*arma)) return arma;
+    if (Cargada(*arma)) return arma;
   return nullptr;
 }
 

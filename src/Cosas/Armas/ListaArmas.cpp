@@ -53,20 +53,18 @@ EntradaArma* ListaArmas::BuscaPorTipo(TipoArma tipo) const {
 }
 
 bool ListaArmas::Utilizable(const EntradaArma& arma) const {
-  return sinCargadores || !arma.CuentaBalas() ||
-         (arma.objeto && std::ranges::any_of(Llevados(*dueno), [](const Bicho* objeto) {
-            const auto* cargador = objeto->Datos<DatosCargador>();
-            return cargador && cargador->balas > 0 && cargador->municion == TipoArmaPersonaje::RifleMira;
-          }));
+  if (sinContar || !arma.CuentaBalas()) return true;
+  const auto* datos = arma.objeto ? arma.objeto->Datos<DatosArma>() : nullptr;
+  return datos && datos->balas > 0;
 }
 
 EntradaArma* ListaArmas::Mejor() const {
   EntradaArma* mejor = nullptr;
   for (const auto& arma : armas)
-    if (!mejor ||
-        (Utilizable(*arma) && GetFilaTipoArma(arma->tipo).prioridad > GetFilaTipoArma(mejor->tipo).prioridad))
+    if (Utilizable(*arma) &&
+        (!mejor || GetFilaTipoArma(arma->tipo).prioridad > GetFilaTipoArma(mejor->tipo).prioridad))
       mejor = arma.get();
-  return mejor && Utilizable(*mejor) ? mejor : nullptr;
+  return mejor;
 }
 
 int32_t ListaArmas::Indice(const EntradaArma* buscada) const {

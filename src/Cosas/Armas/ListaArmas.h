@@ -7,8 +7,8 @@
 #include "Cosas/Armas/Disparo.h"
 
 struct EntradaArma {
-  // Only an ally's rifle with a sight counts its cartridges.
-  bool CuentaBalas() const { return tipo == TipoArma::AliadoFusil; }
+  // Only an ally's rifle with a sight counts its cartridges, unless it is a part of him.
+  bool CuentaBalas() const { return tipo == TipoArma::AliadoFusil && objeto; }
 
   TipoArma tipo = TipoArma::Ninguna;
   Ref<Bicho> objeto;  // null for the built-in one
@@ -24,13 +24,13 @@ class ListaArmas {
   void Serializa(FlujoMemoria& flujo, Bicho& bicho);
 
   EntradaArma* BuscaPorTipo(TipoArma tipo) const;
-  EntradaArma* Mejor() const;  // by priority, the earlier of two alike; null when unusable
-  // A weapon whose cartridges count needs a magazine with some, unless that is left to whoever fires it.
+  EntradaArma* Mejor() const;  // of the usable ones by priority, the earlier of two alike
+  // A weapon whose cartridges count needs some in it, unless that is left to whoever fires it.
   bool Utilizable(const EntradaArma& arma) const;
   int32_t Indice(const EntradaArma* arma) const;  // -1 when it isn't in the list
   EntradaArma* PorIndice(int32_t i) const;
 
-  bool sinCargadores = false;  // not saved
+  bool sinContar = false;  // not saved
 
  private:
   std::unique_ptr<EntradaArma> CreaEntrada(TipoArma tipo, Bicho* objeto) const;

@@ -268,6 +268,24 @@ TEST_F(Tirador, ItPrefersTheBetterWeaponAndMissesWhomItDoesNotSee) {
   EXPECT_EQ(disparador.NombreArmaVisible(), "pistola");
 }
 
+TEST_F(Tirador, AnAllyTakesHisPistolWhenHisMarksmansRifleIsEmpty) {
+  Bicho& aliado = Quien("PELELE");
+  aliado.DejaObjetoEnSuelo(Quien("RIFLE2"));
+  aliado.SetBando(Bando::Aliado);
+  Bicho& rifle = *CreaObjetoPorNombre("RIFLEFRANCOAL", aliado);
+  ASSERT_TRUE(aliado.MeteObjeto(rifle));
+  disparador.AsignarDueno(aliado, TipoBicho::PISTOLA);
+  EXPECT_EQ(disparador.NombreArmaSeleccionada(), "ALIADO_FUSIL");
+  rifle.Datos<DatosArma>()->balas = 0;
+  EXPECT_TRUE(disparador.DispararAPunto(Quien().GetLugar()));
+  EXPECT_EQ(disparador.NombreArmaSeleccionada(), "ALIADOSCRIPT_PISTOLA");
+  disparador.AsignarDueno(aliado, TipoBicho::PISTOLA);
+  EXPECT_EQ(disparador.NombreArmaSeleccionada(), "ALIADOSCRIPT_PISTOLA");
+  disparador.AsignarDueno(aliado, TipoBicho::RIFLE_FRANCO);
+  EXPECT_EQ(disparador.NombreArmaSeleccionada(), "ALIADO_FUSIL") << "one that is a part of him";
+  EXPECT_TRUE(disparador.DispararAPunto(Quien().GetLugar()));
+}
+
 TEST_F(Tirador, ABurstFansOutSoThatOnlySomeOfItHits) {
   disparador.SetArmaPropia(TipoBicho::METRALLETA);
   ASSERT_TRUE(disparador.SeleccionarMejorArma() && disparador.DispararAPunto(Quien().GetLugar()));
