@@ -203,7 +203,7 @@ GestorMovimiento::Resultado GestorMovimiento::SalDeFSTChungo() {
   constexpr auto kLibres =
       std::to_array({Andando, Nadando, Buceando, Agachado, Encorvado, Arrodillado, Tumbado, VentanaAbajo,
                      VentanaLateral, AndandoDeLado, ParapetadoLateral, ParapetadoAbajo, LlevandoAlgo,
-                     ApostadoEsquina, ParapetadoAlto, VigilandoVentana});
+                     ApostadoEsquina, ParapetadoAlto, VigilandoVentana, BuscandoEnVentana});
 
   constexpr auto kPasajeros =
       std::to_array({Escalando, Cayendo, SaltandoValla, Encaramandose, PegadoPared, CogiendoEscala,

@@ -78,14 +78,17 @@ TEST_F(Criaturas, AWindowIsOneCreaturesWhileItStandsAtIt) {
   ventana.tipo = TipoBicho::VENTANA;
   ventana.datosTipo = &datos;
 
-  datos.Ocupa();
-  EXPECT_FALSE(movimiento->CambiarPostura(Postura::VentanaAbajo, &ventana));
-  datos.Libera();
-  movimiento->CambiarPostura(Postura::VentanaAbajo, &ventana);
-  HastaQueLlegue();
-  EXPECT_TRUE(datos.EstaOcupado());
-  movimiento->IrAPos(En(260, 200), kAndando);
-  EXPECT_FALSE(datos.EstaOcupado());
+  for (const Postura postura : {Postura::VentanaAbajo, Postura::BuscandoEnVentana}) {
+    datos.Ocupa();
+    EXPECT_FALSE(movimiento->CambiarPostura(postura, &ventana));
+    datos.Libera();
+    movimiento->CambiarPostura(postura, &ventana);
+    HastaQueLlegue();
+    EXPECT_TRUE(datos.EstaOcupado());
+    movimiento->IrAPos(En(260, 200), kAndando);
+    EXPECT_FALSE(datos.EstaOcupado());
+    HastaQueLlegue();
+  }
   ventana.datosTipo = nullptr;
 }
 
