@@ -229,8 +229,9 @@ void GEFondo3D::PonAguaSustituta() {
 }
 
 void GEFondo3D::EnlazaFondo(GEFondo3D& otro, const ZonaVistaAdicional& zona) {
-  if (std::ranges::none_of(enlaces, [&](const Enlace& e) { return e.fondo == &otro; }))
-    enlaces.push_back({&otro, &zona});
+  auto enlace = std::ranges::find(enlaces, &otro, &Enlace::fondo);
+  if (enlace == enlaces.end()) enlace = enlaces.insert(enlace, {&otro, {}});
+  enlace->zonas.push_back(&zona);
 }
 
 // --- Time ---

@@ -112,7 +112,7 @@ class GEFondo3D {
   friend class VistaFondo;
   struct Enlace {
     GEFondo3D* fondo;
-    const ZonaVistaAdicional* zona;
+    std::vector<const ZonaVistaAdicional*> zonas;  // it is seen through any of them
   };
   struct VelocidadAgua {
     int camara;

@@ -191,15 +191,18 @@ std::vector<GEItemDibujo*> VistaFondo::ItemsVisibles(int capa, bool ordenados) c
   visible = {visible.x - kAlrededor, visible.y - kAlrededor, visible.ancho + 2 * kAlrededor,
              visible.alto + 2 * kAlrededor};
   std::vector<GEItemDibujo*> items;
-  const auto reune = [&](const GEFondo3D& de, const ZonaVistaAdicional* zona) {
+  const auto reune = [&](const GEFondo3D& de, const auto& seVeDesdeAqui) {
     for (const auto& item : de.GetItems(capa))
-      if (item->SeVe() && (!zona || capa >= kCapas || SeVePor(*zona, *item)) &&
-          item->ProyectaContorno(ranura, vista, visible))
+      if (item->SeVe() && seVeDesdeAqui(*item) && item->ProyectaContorno(ranura, vista, visible))
         items.push_back(item.get());
   };
-  reune(fondo, nullptr);
+  reune(fondo, [](const GEItemDibujo&) { return true; });
   for (const GEFondo3D::Enlace& e : fondo.enlaces)
-    if (e.zona->SeVeDesde(vista.giro)) reune(*e.fondo, e.zona);
+    reune(*e.fondo, [&](const GEItemDibujo& item) {
+      return std::ranges::any_of(e.zonas, [&](const ZonaVistaAdicional* zona) {
+        return zona->SeVeDesde(vista.giro) && (capa >= kCapas || SeVePor(*zona, item));
+      });
+    });
   if (ordenados) OrdenaPorProfundidad(items, ranura);
   return items;
 }

@@ -7,6 +7,7 @@
 #include "Medios/EngineGrafico/GEFondo3D.h"
 #include "Medios/EngineGrafico/GEItemDibujo.h"
 #include "Medios/EngineGrafico/GEObjetoSprite.h"
+#include "Medios/EngineGrafico/ZonaVistaAdicional.h"
 #include "Medios/LibreriaGrafica/AreaDibujo.h"
 #include "Medios/LibreriaGrafica/Superficie.h"
 #include "comun/Entorno.h"
@@ -106,6 +107,27 @@ TEST_F(Patio, WhoStandsBehindTheWallIsHidden) {
     EXPECT_EQ(SeVen(0), 0);
     fondo.DestruyeItem(gente);
   }
+}
+
+TEST_F(Patio, ARoomIsSeenThroughEachOfItsWindows) {
+  Monta(3);
+  GEFondo3D cuarto;
+  ZonaVistaAdicional ventanas[2];
+  for (const float x : {0.0f, 120.0f}) {
+    ZonaVistaAdicional& v = ventanas[x > 0];
+    v.decidePoligono = true;
+    v.poligonos[0] = {{x, 0}, {x + 60, 0}, {x + 60, kAlto}, {x, kAlto}};
+    fondo.EnlazaFondo(cuarto, v);
+  }
+  GEItemDibujo& gente = Persona({});
+  fondo.TrasladaItem(gente, cuarto);
+  const auto en = [&](float x) {
+    gente.Coloca({x, 50, 0});
+    return SeVen(0);
+  };
+  EXPECT_EQ(en(30), 8 * 30);
+  EXPECT_EQ(en(90), 0) << "behind the wall between them";
+  EXPECT_EQ(en(150), 8 * 30);
 }
 
 TEST_F(Patio, WhatReachesIntoTheViewIsDrawn) {
