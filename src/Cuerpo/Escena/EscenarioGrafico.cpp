@@ -5,9 +5,21 @@
 
 #include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+
+namespace {
+
+// None for a name that the mesh doesn't have, which is reported.
+uint64_t BitDeGrupo(const MallaFondo& malla, const std::string& escenario, std::string_view grupo) {
+  const int i = malla.BuscaGrupo(grupo);
+  AvisaSiFalta(i >= 0, "scenario " + escenario, "group", grupo);
+  return i >= 0 ? uint64_t{1} << i : 0;
+}
+
+}  // namespace
 
 int EscenarioGrafico::VistaMasCercana(float grados) const {
   int mejor = -1;
@@ -69,15 +81,14 @@ void EscenarioGrafico::CambiaImagen(int cambio) {
 
 void EscenarioGrafico::PonBloque(std::string_view bloque, bool si) {
   MallaFondo* const malla = fondo ? fondo->GetMalla() : nullptr;
-  if (const int i = malla ? malla->BuscaGrupo(bloque) : -1; i >= 0) {
-    const uint64_t bit = uint64_t{1} << i;
-    malla->visibles = si ? malla->visibles | bit : malla->visibles & ~bit;
-  }
+  if (!malla) return;
+  const uint64_t bit = BitDeGrupo(*malla, nombre, bloque);
+  malla->visibles = si ? malla->visibles | bit : malla->visibles & ~bit;
 }
 
 void EscenarioGrafico::PonBloqueAlFondo(std::string_view bloque) {
-  MallaFondo* const malla = fondo ? fondo->GetMalla() : nullptr;
-  if (const int i = malla ? malla->BuscaGrupo(bloque) : -1; i >= 0) malla->alFondo |= uint64_t{1} << i;
+  if (MallaFondo* const malla = fondo ? fondo->GetMalla() : nullptr)
+    malla->alFondo |= BitDeGrupo(*malla, nombre, bloque);
 }
 
 void EscenarioGrafico::Serializa(FlujoMemoria& flujo) {

@@ -54,8 +54,11 @@ void EscenarioGrafico::Lee(GestorEscenarios& gestor, Elemento e, Elemento especi
     Cada(e, "BLOQUES_SIN_ZBUFFER", [&](Elemento b) { PonBloqueAlFondo(b.ComoTexto()); });
   }
   correspondencia = CorrespondenciaEscenario::Lee(e);
-  Cada(especial, "DESTROZOS_INICIALES",
-       [&](Elemento d) { PonDestrozo(IndiceElemento(d.ComoTexto()), true); });
+  Cada(especial, "DESTROZOS_INICIALES", [&](Elemento d) {
+    const int elemento = IndiceElemento(d.ComoTexto());
+    AvisaSiFalta(elemento >= 0, "DESTROZOS_INICIALES", "element", d.ComoTexto());
+    PonDestrozo(elemento, true);
+  });
 }
 
 // Mission data may rely on which keys are still read after a wrong one.
@@ -175,7 +178,12 @@ bool EscenarioGrafico::LeeZonas(const GestorEscenarios& gestor, Elemento e) {
     zonasBuceo.push_back({Zona(indice, z.GetCadena("ZONA")), OtroEscenario(gestor, z, "DESTINO")});
   });
   bool bien = true;
-  if (const auto* zonas = e.GetHijo("ZONAS_SOMBRA_ALTERNATIVA"); zonas && zonas->NumHijos() <= 2)
+  const auto* const zonas = e.GetHijo("ZONAS_SOMBRA_ALTERNATIVA");
+  if (zonas && zonas->NumHijos() > 2)
+    Informa(Gravedad::Aviso,
+            "scenario %s: ZONAS_SOMBRA_ALTERNATIVA is left out, as it has more than 2 zones%s",
+            nombre.c_str(), LineasDe("ZONAS_SOMBRA_ALTERNATIVA").c_str());
+  else
     Cada(e, "ZONAS_SOMBRA_ALTERNATIVA", [&](Elemento z) {
       const int zona = Zona(indice, z.ComoTexto());
       bien &= zona >= 0;
@@ -224,8 +232,7 @@ bool EscenarioGrafico::LeeContornos(Elemento e) {
 
 void EscenarioGrafico::LeeLugares(const GestorEscenarios& gestor, Elemento e) {
   Cada(e, "ADICIONALES", [&](Elemento z) {
-    zonasAdicionales.push_back(
-        {gestor.IndiceEscenario(z.GetCadena("ESCENARIO")), ZonaVistaAdicional::Lee(z)});
+    zonasAdicionales.push_back({OtroEscenario(gestor, z, "ESCENARIO"), ZonaVistaAdicional::Lee(z)});
   });
   Cada(e, "IDS_CAMBIOS_YUV_NO_AFECTAN_AGUA", [&](Elemento i) { cambiosSinAgua.push_back(i.ComoEntero()); });
   destinoBuceo = OtroEscenario(gestor, e, "DESTINOBUCEO");

@@ -1,6 +1,8 @@
 #include "Medios/EngineGrafico/ZonaVistaAdicional.h"
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/Poligono.h"
 #include "Medios/EngineGrafico/ProyeccionVista.h"
@@ -28,6 +30,9 @@ ZonaVistaAdicional ZonaVistaAdicional::Lee(const ElementoNotacion& e) {
     alguno |= !z.poligonos[camara].empty();
   }
   z.decidePoligono = alguno && e.GetBool("ZONA_SELECCION_DETERMINA_VISIBILIDAD");
+  if (!z.decidePoligono && z.separador.has_value() != z.alturas.has_value())
+    Informa(Gravedad::Aviso, "ADICIONALES: RECTA_SEPARADORA and RANGO_ZETAS only count together%s",
+            LineasDe(z.separador ? "RECTA_SEPARADORA" : "RANGO_ZETAS").c_str());
   return z;
 }
 
