@@ -480,6 +480,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
   if (solo && !EstaEnDistanciaDeControl(*solo)) return suyo;
   if (suyo == Cursor::Flecha && actual && info.lugar.sector) suyo = Cursor::Suelo;
+  if (suyo == Cursor::Nada && solo && solo->GetTransporte()) return Cursor::Flecha;  // he gets out first
   const bool bucea = solo && solo->estadoFisico == EstadoFisico::Buceando;
   if (suyo == Cursor::Suelo && !info.lugar.sector && bucea) return Cursor::SinSuelo;
   if (suyo == Cursor::Suelo && info.fin.sector) return Cursor::SinPaso;

@@ -528,6 +528,7 @@ TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
     return Interfaz().GetPanelActual()->Consejo(Cursor::Selecciona, &Quien("LANCHA"));
   };
   EXPECT_EQ(consejoDe("RATERO"), "PSEL");
+  EXPECT_EQ(Sobre({300, 120, 0}), Cursor::Flecha) << "no passenger swims off by a click";
   EXPECT_NE(consejoDe("BREVANE"), "PSEL") << "he drives it, and has the player's orders already";
 }
 
