@@ -89,7 +89,7 @@ void TablonAvisos::OlvidaLosDeMision() {
 Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const {
   constexpr int kBajoLasCaras = VentanaCaras::kBajo + 10;     // a mission's, which a long one would cover
   constexpr int kSobreElPanel = VentanaTerminal::kAlto + 28;  // and its line of advice
-  constexpr int kSobreElTitulo = 8;
+  constexpr int kSobreElTitulo = 2;
   int ancho = 0;
   for (const std::string& linea : lineas) ancho = std::max(ancho, Letra().AnchoTexto(linea));
   const int alto = kPaso * static_cast<int>(lineas.size());

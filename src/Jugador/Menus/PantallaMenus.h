@@ -12,6 +12,7 @@ class PantallaMenus final : public PantallaConMenu {
   void Actualiza() override;
   void RecibeEvento(const EventoInput& evento) override;
   void Pinta(const AreaDibujo& area) override;
+  bool AvisosArriba() const override { return true; }
 
  private:
   const TablaMenu& Primero() const override;
