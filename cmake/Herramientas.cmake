@@ -10,7 +10,7 @@ if(MOLD)
 endif()
 
 # The game's sources spend most of their time on the headers that they share: compiled a few dozen as one, they
-# take a quarter as long. Who edits one file at a time is better off without, as in the debug preset.
+# take a quarter as long. Whoever edits one file at a time is better off without, as in the debug preset.
 option(JUNTOS "Compile the sources of each folder of the game together" OFF)
 function(junta objetivo carpeta)
   if(JUNTOS AND NOT carpeta MATCHES "^(Programa|Medios|Base|Jugador/Menus)")

@@ -40,7 +40,7 @@ instala() {
   di "Installing ${#hay[@]} Debian packages: ${hay[*]}"
   if ! { paquetes update && paquetes install -y --no-install-recommends "${hay[@]}"; }; then
     di "The packages could not be installed (see build/apt.log). Install them by hand: apt-get install ${hay[*]}"
-    compgen -G 'build/*/build.ninja' >/dev/null || exit 1  # who has built before may have all that it takes
+    compgen -G 'build/*/build.ninja' >/dev/null || exit 1  # whoever has built before may have it all
   fi
 }
 

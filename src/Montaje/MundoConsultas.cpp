@@ -120,7 +120,7 @@ void Mundo::OcultaBichosEnZona(const Escenario& escenario, int zona) {
     return sector && sector->escenario == &escenario && sector->EnZona(zona);
   };
   for (Bicho* bicho : bichos) {
-    const Bicho* donde = bicho->GetTransporte() ? bicho->GetTransporte() : bicho;  // who rides stands nowhere
+    const Bicho* donde = bicho->GetTransporte() ? bicho->GetTransporte() : bicho;  // a rider stands nowhere
     if (enZona(donde->GetSector())) bicho->SetVisible(false);
   }
   for (Bicho* bicho : percepcion->ConDummyActivo())

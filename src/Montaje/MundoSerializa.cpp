@@ -27,7 +27,7 @@ namespace {
 
 constexpr size_t kReferencia = 4;  // the least that one takes
 
-// Entities by their names; who can't be found any more is left out.
+// Entities by their names; those that can't be found any more are left out.
 template <class Entidad>
 void SerializaLista(FlujoMemoria& flujo, std::vector<Entidad*>& lista) {
   lista.resize(flujo.Cuenta(lista.size(), kReferencia));
@@ -79,7 +79,7 @@ void Mundo::Serializa(FlujoMemoria& flujo, const SeccionMundo* seccion) {
 }
 
 void Mundo::RestauraTrasCarga() {
-  LlenaRejillas();  // who takes a stance before the first tick looks for enemies there
+  LlenaRejillas();  // whoever takes a stance before the first tick looks for enemies there
   reglas->TrasCargar();
   for (Bicho* bicho : bichos.Todos()) bicho->RestauraTrasCarga();
   for (size_t i = 0, n = entes.size(); i < n; ++i) entes[i]->Reinicia();

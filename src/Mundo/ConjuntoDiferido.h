@@ -28,8 +28,8 @@ class ConjuntoDiferido {
     if (!cambios.empty()) std::erase_if(cambios, [t](const Cambio& c) { return c.quien == t; });
   }
 
-  // In saved games the changes that wait stay what they are. mueve(T*&) saves or loads one reference; who
-  // can't be found any more is left out.
+  // In saved games the changes that wait stay what they are. mueve(T*&) saves or loads one reference; one
+  // that can't be found any more is left out.
   template <class Mueve>
   void Serializa(FlujoMemoria& flujo, Mueve mueve) {
     miembros.resize(flujo.Cuenta(miembros.size(), sizeof(uint32_t)));

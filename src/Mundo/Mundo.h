@@ -120,7 +120,7 @@ class Mundo {
   RecursosAnimacion& Animaciones() { return *animaciones; }  // how the entities look
   // The scenario below the water of that sector; -1 for none.
   int EscenarioBuceoDeSector(const Sector& sector) const;
-  // The marks (MarcaBicho) of all who can be seen in a scenario: who watches needn't look where nobody
+  // The marks (MarcaBicho) of all who can be seen in a scenario: whoever watches needn't look where nobody
   // matters.
   uint64_t MarcasPresentes(int escenario) const;
   void VaciaRejillas();
@@ -134,7 +134,7 @@ class Mundo {
   GestorSndFis& Sonidos() { return *sonidos; }           // the sounds that the player hears
   PercepcionMundo& Percepcion() { return *percepcion; }  // alarm zones, lights, trails, who is watched
 
-  // --- For queries that count each entity once: start a query, then mark whom it has counted ---
+  // --- For queries that count each entity once: start a query, then mark those it has counted ---
   void NuevaMarcaBichos();
   void Marca(Bicho& bicho) const;
   bool Marcado(const Bicho& bicho) const;

@@ -222,7 +222,7 @@ bool Programa::IniciaJuego() {
   if (!a.Inicia()) return Falla("the key map can't be read", "DATA\\INTERFAZ\\MAPEADOINPUT.MSB");
   perfiles.Crea(a.Misiones()).Inicia();
   activo.Crea();
-  // Who plays alone isn't asked who he is.
+  // Whoever plays alone isn't asked who he is.
   if (const auto& todos = gestorPerfiles->Perfiles(); todos.size() == 1) perfil->Activa(todos[0].id);
   if (!red.Crea().ArrancaDesdeLineaOrdenes(*lineaOrdenes))
     return Falla("a network game takes a name, and either to be its host or a known address",

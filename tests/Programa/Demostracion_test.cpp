@@ -22,7 +22,7 @@ class Demostracion : public EntornoInterfaz {
 
   // --- The player's hand ---
 
-  // So that who watches can follow it.
+  // So that whoever watches can follow it.
   void Pincha(PuntoEntero2 p, int boton = kIzquierdo, int veces = 1) {
     constexpr int kFrames = 8;
     const PuntoEntero2 de = dispositivoRaton->Puntero().value_or(p);

@@ -39,7 +39,7 @@ struct PaqueteRed {
   enum Tipo : uint8_t {
     Busqueda,  // to whoever may be a host
     Saludo,    // of a newcomer, with his name in datos
-    Estado,    // the answer to both, and sent again with each change; receptor is who it is told to
+    Estado,    // the answer to both, and sent again with each change; receptor is the one who is told
     Mensaje
   };
   Tipo tipo = Busqueda;

@@ -24,13 +24,13 @@ using Reloj = std::chrono::steady_clock;  // the program's own stands still in t
 
 constexpr uint16_t kPuerto = 24661;
 constexpr size_t kMaxPaquete = kMaxMensaje + 64;
-constexpr size_t kMaxPares = 256;  // far more than can play: who connects and never greets holds a place, too
+constexpr size_t kMaxPares = 256;  // far more than can play: whoever never greets holds a place, too
 // A machine drops the host when this much of what he sent waits for its game. A guest has a share of it, both
-// of what he sent and of what he hasn't taken yet. A game makes less, since it waits for who is silent: so it
-// is he who goes for a flood, and not those to whom it is passed on.
+// of what he sent and of what he hasn't taken yet. A game makes less, since it waits for whoever is silent:
+// so it is he who goes for a flood, and not those to whom it is passed on.
 constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMaxJugadores;
 constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
-// A laptop's lid is shut for a moment. In a lobby that costs nothing, and who starts anew wants his place.
+// A laptop's lid is shut for a moment. In a lobby that costs nothing, and whoever restarts wants his place.
 constexpr int32_t kMsSinRespuesta = 90'000, kMsSinRespuestaEnSala = 20'000;
 constexpr enet_uint32 kMsReintento = 1000;  // the library doubles it before it tries again
 constexpr auto kEsperaSaludo = 5s;
@@ -120,7 +120,7 @@ class Busqueda final : public BusquedaRed {
 class Linea final : public Red {
  public:
   Linea(ENetHost* m, Descripcion d) : maquina(m), sesion(std::move(d)) {
-    maquina->duplicatePeers = kMaxJugadores;  // who never greets can't hold all places from one address
+    maquina->duplicatePeers = kMaxJugadores;  // those who never greet can't hold all places from one address
     maquina->maximumPacketSize = kMaxPaquete;
     maquina->maximumWaitingData = kMaxPendiente;
     maquina->checksum = enet_crc32;  // UDP's own is optional, and made anew on the way
@@ -235,7 +235,7 @@ class Linea final : public Red {
     for (const Par& p : pares) Insiste(p.par->sentReliableCommands);
   }
 
-  // The library waits twice as long before each new try, so who is back would get nothing for as long again.
+  // The library waits twice as long before each new try: whoever is back would get nothing for as long again.
   static void Insiste(ENetList& sinRespuesta) {
     for (auto i = enet_list_begin(&sinRespuesta); i != enet_list_end(&sinRespuesta); i = enet_list_next(i)) {
       enet_uint32& espera = reinterpret_cast<ENetOutgoingCommand*>(i)->roundTripTimeout;
@@ -259,13 +259,13 @@ class Linea final : public Red {
     const enet_uint32 ahora = enet_time_get();
     const auto callado = std::ranges::find_if(pares, [&](const Par& p) {
       const enet_uint32 oido = p.par->lastReceiveTime;
-      // Who hasn't heard that the game begins would leave the lobby when he is back, so nobody waits for him.
+      // Whoever hasn't heard that the game begins would leave the lobby once back, so nobody waits for him.
       const bool enSala = sesion.abierta || (id == kAnfitrion && static_cast<int32_t>(oido - cerrada) < 0);
       return oido != 0 &&
              static_cast<int32_t>(ahora - oido) > (enSala ? kMsSinRespuestaEnSala : kMsSinRespuesta);
     });
     if (callado != pares.end()) Echa(callado->par);
-    // Who asked to connect and doesn't take the answer, perhaps because the address was forged.
+    // Those who asked to connect and don't take the answer, perhaps because the address was forged.
     for (ENetPeer& par : std::span(maquina->peers, maquina->peerCount))
       if (par.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT && par.earliestTimeout != 0 &&
           std::chrono::milliseconds(ahora - par.earliestTimeout) > kEsperaSaludo)
@@ -335,7 +335,7 @@ class Linea final : public Red {
     return true;
   }
 
-  // Behind what was sent before: who hears that somebody has left takes nothing any more.
+  // Behind what was sent before: whoever hears that somebody has left takes nothing any more.
   void Anuncia() {
     Suelta();
     for (const Par& p : pares)

@@ -146,7 +146,7 @@ void AseguraFlujos() {
 
 void AtiendeSenales() {
   for (const int senal : {SIGPIPE, SIGXFSZ}) std::signal(senal, SIG_IGN);
-  // Who was started to outlive its terminal does.
+  // A program that was started to outlive its terminal does.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 

@@ -264,7 +264,7 @@ bool Puntero(int& x, int& y) {
 
 void PonPuntero(int x, int y) {
   AnotaPuntero(x, y);
-  if (!estado.foco) return;  // who works in another window keeps his
+  if (!estado.foco) return;  // whoever works in another window keeps his
   AVentana(x, y);
   SDL_SetWindowMouseRect(ventana, nullptr);  // which it can't be put into
   SDL_WarpMouseInWindow(ventana, x, y);

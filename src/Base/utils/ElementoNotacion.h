@@ -31,7 +31,7 @@ class ElementoNotacion {
   // Appends the subtree in text form, one blank after each piece. The nodes of binary files write nothing.
   virtual void EscribeTexto(std::string& /*buffer*/) const {}
 
-  // Who writes data is told of keys that nobody reads, most often misspelt ones. A reader that knowingly
+  // Whoever writes data is told of keys that nobody reads, most often misspelt ones. A reader that knowingly
   // leaves something aside says so of it. ListaSinLeer adds the paths of those left, each below ruta.
   virtual void DaPorLeido() const {}
   virtual void ListaSinLeer(const std::string& /*ruta*/, std::vector<std::string>& /*claves*/) const {}

@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t kLetrasDeId = 4, kLetrasDeTexto = 255;
 
-// Who writes texts is told of lines that the table takes otherwise than they look.
+// Whoever writes texts is told of lines that the table takes otherwise than they look.
 void Repasa(std::string_view nombre, std::string_view fichero) {
   std::unordered_set<std::string_view> ids;
   for (int numero = 1; !fichero.empty(); ++numero) {

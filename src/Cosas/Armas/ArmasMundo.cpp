@@ -7,7 +7,7 @@
 
 namespace {
 
-// Whom they hit may fire or blow up in turn; that goes behind the others, and acts from the next tick on.
+// Whatever they hit may fire or blow up in turn; that goes behind the others, and acts from the next tick on.
 template <class T>
 void Actualiza(std::vector<T>& lista) {
   std::vector<T> siguen;

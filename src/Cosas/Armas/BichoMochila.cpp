@@ -112,7 +112,7 @@ void Bicho::SerializaObjetos(FlujoMemoria& flujo) {
   flujo.Campo(dimensiones->iconoDelComportamiento);
 }
 
-// Who is removed in play takes its backpack along, and leaves behind whom it had on its back.
+// Whoever is removed in play takes his backpack along, and leaves behind whoever he had on his back.
 void Bicho::LiberaObjetos() {
   if (porEliminar && objetosLlevados)
     for (Bicho* objeto : objetosLlevados->GetLista()) mundo->EliminaBicho(*objeto);

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Null when he can't fire that weapon. Who hides fires none.
+// Null when he can't fire that weapon. Whoever hides fires none.
 const FilaArma* SuArma(const Bicho& personaje, TipoArmaPersonaje tipo) {
   const FilaArma* const fila = BuscaArma(tipo);
   const EstadoPersonaje* const estado = personaje.personaje;

@@ -1,4 +1,4 @@
-// Firearms and magazines as items. They only count: who holds one does the firing.
+// Firearms and magazines as items. They only count: whoever holds one does the firing.
 #pragma once
 
 #include "Cosas/Armas/ComporObjeto.h"

@@ -28,7 +28,7 @@ class ComporLanzallamas final : public ComporObjeto {
 class ComporLlama final : public ComporObjeto {
  public:
   static Bicho* Crea(Bicho& tirador, const DatosLanzallamas& arma);
-  // Moves the jet with who fires it, out of the window at which he leans, too.
+  // Moves the jet with whoever fires it, out of the window at which he leans, too.
   static void SigueA(const Bicho& tirador, Bicho& llama);
 
   ComporLlama() : ComporObjeto({TipoBicho::LLAMA, 0}) {}

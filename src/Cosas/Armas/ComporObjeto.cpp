@@ -54,7 +54,7 @@ std::string ComporObjeto::TextoUnidades(const DatosCantidad& datos) const {
 int32_t Vuelo::TicksHasta(const Bicho& objeto, const Lanzamiento& lanzamiento) {
   constexpr float kTicksPorUnidad = 0.033333335f;
   const Bicho* desde = lanzamiento.lanzador ? lanzamiento.lanzador : &objeto;
-  // Who leans out throws from the other face of his window or door.
+  // Whoever leans out throws from the other face of his window or door.
   if (desde->GetEscenario() != objeto.GetEscenario()) {
     const Bicho* const paso = desde->GetObjetoUsado();
     const auto* const puerta = paso ? paso->Datos<DatosPuerta>() : nullptr;

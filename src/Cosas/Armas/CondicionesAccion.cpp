@@ -78,7 +78,7 @@ const DatosPuerta* PuertaUsada(const Bicho& actor) {
   return puerta ? puerta->Datos<DatosPuerta>() : nullptr;
 }
 
-// Where who leans out stands on the other side, and looks out there.
+// Where somebody who leans out stands on the other side, and looks out there.
 struct LadoDeFuera {
   PosicionMundo lugar;
   Angulo angulo;
@@ -124,7 +124,7 @@ Ataque Variante(Ataque ataque, const Bicho& actor, int32_t escenarioBlanco) {
   return VentanaUsada(actor) ? fila->asomado : ataque;
 }
 
-// The wall shields who stands at a window from shots that come from too far aside.
+// The wall shields whoever stands at a window from shots that come from too far aside.
 bool EnArcoDeSuVentana(const SituacionAccion& s) {
   constexpr double kMedioArco = 55;
   const Transfer* const ventana = s.objetivo ? VentanaUsada(*s.objetivo) : nullptr;

@@ -86,15 +86,15 @@ struct SituacionAccion {
   Bicho* objetivo = nullptr;
   PosicionMundo origen = {}, destino = {};  // at head height where somebody stands there
 };
-// Given the plain attack, they take the one that fits. That of who leans out of a window leaves from its
-// other side; that of who holds a rifle's sight in one hits whatever lies behind it.
+// Given the plain attack, they take the one that fits. That of somebody who leans out of a window leaves from
+// its other side; that of somebody who holds a rifle's sight in one hits whatever lies behind it.
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, Bicho& objetivo);
 SituacionAccion RellenaCondicion(Ataque aBicho, Bicho& actor, const DummyBicho& doble);
 SituacionAccion RellenaCondicion(Ataque ataque, Bicho& actor, const Vector3& punto);  // of EscenarioDeTiro
 int32_t EscenarioDeTiro(const Bicho& actor);
 
-// By which he tosses that kind of thing: who leans out of a door lets tobacco fall on his own side of it, and
-// the rest beyond.
+// By which he tosses that kind of thing: whoever leans out of a door lets tobacco fall on his own side of it,
+// and the rest beyond.
 Ataque AtaqueAlTirar(const Bicho& actor, TipoBicho objeto);
 
 enum class Prueba { AlComprobar, AlEjecutar, SinDistancia };

@@ -220,7 +220,7 @@ void Disparador::ActualizarDisparo() {
   } else if (aQuemarropa || fase == Fase::Disparando) {
     Lanzar();
   } else if (fase == Fase::Apuntando) {
-    // Who runs across the line of fire gets away from the shot.
+    // Whoever runs across the line of fire gets away from the shot.
     if (BlancoEnLineaDeTiro() && PuedeAlcanzarBlanco()) Reapunta();
   } else if (PuedeAlcanzarBlanco()) {
     Reapunta();
@@ -319,7 +319,7 @@ void Disparador::CancelarApuntado() {
   estado = Estado::Enfundado;
 }
 
-// Who keeps watch there goes on looking out of it.
+// Whoever keeps watch there goes on looking out of it.
 void Disparador::DejaVentana() {
   const EstadoLogico& postura = dueno->estadoLogico;
   if (postura.EnVentana() && postura.Actual() != Postura::VigilandoVentana)

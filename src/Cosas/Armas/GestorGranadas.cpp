@@ -21,7 +21,7 @@ bool EnElEscenarioDe(const Bicho& bicho, const PosicionMundo& lugar) {
   return lugar.sector && bicho.GetEscenario() == lugar.sector->escenario->indice;
 }
 
-// He stands still and, as a soldier, is at ease. Who has an order to carry out pays no heed by himself.
+// He stands still and, as a soldier, is at ease. Whoever has an order to carry out pays no heed by himself.
 bool Ocioso(const Bicho& bicho) {
   const bool esSoldado = bicho.marcas & (kMarcaSoldado | kMarcaPatrullero);
   return bicho.motor && bicho.tipoColision == TipoColision::Peaton &&

@@ -13,7 +13,7 @@ class FlujoMemoria;
 enum class TipoArmaPersonaje : int32_t;
 
 // They stay in the world and go on ticking, but nobody sees, picks or bumps into them until they are put
-// down. Who is about to leave the world is passed over by every search. This is the bare list: backpack,
+// down. One that is about to leave the world is passed over by every search. This is the bare list: backpack,
 // weight and messages go with the operations of Bicho.
 class ObjetosLlevados {
  public:

@@ -30,7 +30,7 @@ struct FilaArma {
   IdAccion accion;  // the action that draws and fires the weapon
   VerboOrden enfunda = VerboOrden::ENFUNDA_ARMA;
   Habilidad habilidad = Habilidad::Ninguna;
-  bool soloQuienSabe = false;                 // only who has the ability can fire it
+  bool soloQuienSabe = false;                 // only those who have the ability can fire it
   int32_t EstadoPersonaje::*balas = nullptr;  // where his record counts them; null: it needs none
   uint32_t enMano = 0;                        // the weapon's bit of EstadoPersonaje::accion
 

@@ -50,6 +50,6 @@ const FilaTipoArma& GetFilaTipoArma(TipoArma tipo);
 
 inline std::string_view NombreTipoArma(TipoArma tipo) { return GetFilaTipoArma(tipo).nombre; }
 std::string TextoTipoArma(TipoArma tipo);  // for the player
-// The node that shows the weapon on the model of who holds it; may be empty.
+// The node that shows the weapon on the model of whoever holds it; may be empty.
 std::string_view NodoTipoArma(TipoArma tipo);
 TipoArma TipoArmaDeEntidad(TipoBicho objeto, Bando portador);

@@ -24,7 +24,7 @@ class ComporAlambrada final : public ComporDecorado<TipoBicho::ALAMBRADA, DatosA
   std::vector<Nombre32> nombresEspera;  // the names of posicionesEspera, until the world starts
 };
 
-// With current it can't be cut, and hits who tries.
+// With current it can't be cut, and hits whoever tries.
 class ComporVallaElectrificable final
     : public ComporDecorado<TipoBicho::VALLA_ELECTRIFICABLE, DatosVallaElectrificable> {
  public:

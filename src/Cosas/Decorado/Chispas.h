@@ -9,7 +9,7 @@
 
 class Bicho;
 
-// Who touches it is hit, in a shower of sparks; there is one shower at a time.
+// Whoever touches it is hit, in a shower of sparks; there is one shower at a time.
 class Electrocucion {
  public:
   struct Chorro {

@@ -89,7 +89,7 @@ float ComporBombillaMovil::Acerca(const Vector3& meta, std::string_view avance) 
   return distancia;
 }
 
-// Its ellipse reaches far beyond its middle: who is only touched by that would be lost again at once.
+// Its ellipse reaches far beyond its middle: somebody only touched by that would be lost again at once.
 bool ComporBombillaMovil::LoTiene() const {
   const Vector3 donde = objetivo.GetPosicion().punto;
   return foco->EnZonaIluminada(donde) && Distancia(mira, donde) <= kSeEscapa;

@@ -33,7 +33,7 @@ class ComporPuertaCorrediza final : public ComporDecorado<TipoBicho::PUERTA_CORR
     std::unique_ptr<SpriteEscena> sprite = {};
     std::unique_ptr<CuerpoHoja> cuerpo = {};
   };
-  // The sectors that the leaves cover at one end of their way, and for each where to send who is caught
+  // The sectors that the leaves cover at one end of their way, and for each where to send whoever is caught
   // there.
   struct Huella {
     void Lee(const ElementoNotacion& definicion, const std::string& sufijo);

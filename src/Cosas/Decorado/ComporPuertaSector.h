@@ -9,7 +9,7 @@
 #include "Mundo/Bicho/DatosPuertaSector.h"
 
 // It is ticked only while it moves. The sector can be walked from the end of its opening to the start of its
-// closing; who stands in it then is sent out to side A.
+// closing; whoever stands in it then is sent out to side A.
 class ComporPuertaSector final : public ComporDecorado<TipoBicho::PUERTASECTOR, DatosPuertaSector> {
  public:
   void IniciarEnMundo() override;

@@ -14,7 +14,7 @@ struct Llamada {
 struct DatosTelefono : DatosTipo {
   bool ocupado = false, sonandoAhora = false;
   Ref<Bicho> hermano;
-  VistaDramatica vistaDramatica;  // how the telephone is seen by who calls it
+  VistaDramatica vistaDramatica;  // how the telephone is seen by whoever calls it
 };
 
 class ComporTelefono final : public ComporDecorado<TipoBicho::TELEFONO, DatosTelefono> {

@@ -60,13 +60,13 @@ void Condena(Bicho& paso) {
   mundo->DesregistraBicho(paso, FLAS | FLAE);
 }
 
-// Who rides has no sector of his own.
+// Whoever rides has no sector of his own.
 const Sector* SueloDe(const Bicho& bicho) {
   const Bicho* transporte = bicho.GetTransporte();
   return (transporte ? transporte : &bicho)->GetSector();
 }
 
-// Who has died there, things that lie about, and vehicles, guns and chairs, whatever these withstand.
+// Whoever has died there, things that lie about, and vehicles, guns and chairs, whatever these withstand.
 bool SeVaConElSuelo(const Bicho& bicho) {
   if (bicho.habitaculo) return true;
   if (bicho.motor) return !bicho.personaje && (bicho.estado & Bicho::kFueraDeJuego);
@@ -209,7 +209,8 @@ void GestorDestrozosLogicos::Aplica(uint32_t id) {
     if (sector) mundo->cambiosSectores.DesactivaFlags(*sector, Sector::kTransitable);
   for (Bicho* puerta : d->puertas)
     if (puerta) CondenaPuerta(*puerta, false);
-  for (Bicho* bicho : mundo->Bichos().Todos())  // whom nothing can hurt, like a companion's dog, leaps clear
+  // Those whom nothing can hurt, like a companion's dog, leap clear.
+  for (Bicho* bicho : mundo->Bichos().Todos())
     if (bicho->vidaMaxima == 0 && PeatonDe(*bicho) && std::ranges::count(d->sectores, bicho->GetSector()))
       DejaAlAlcance(*bicho);
 }

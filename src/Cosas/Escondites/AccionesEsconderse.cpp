@@ -54,7 +54,7 @@ bool AUEsconderse::ProcesarOrden(const Orden& nueva) {
 void AUEsconderse::Deshace() {
   Bicho& actor = Actor();
   if (!actor.escondite) return;
-  // Who has been in it from the start has no place that he came from.
+  // Whoever has been in it from the start has no place that he came from.
   if (EnPlanta(actor.GetPosicion()) == EnPlanta(actor.escondite->GetPosicion())) {
     const SalPorAngulo salida{actor, actor.GetAngulo()};
     actor.escondite->Mensaje(CodigoMensaje::SAL_POR_ANGULO, salida);

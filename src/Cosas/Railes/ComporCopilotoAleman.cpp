@@ -82,7 +82,7 @@ void ComporCopilotoAleman::Actualizar() {
   if (estado == Estado::Muerto) return;
   sentidos.Actualizar();
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
-  // Whom he sees is reported on every tick: that mustn't keep him from firing.
+  // Whoever he sees is reported on every tick: that mustn't keep him from firing.
   const bool ocupado = estado == Estado::Mirando || estado == Estado::Disparando;
   if (estimulo && estimulo->tipo == TipoEstimulo::Intruso && estado != Estado::PorEnlazar &&
       !(ocupado && estimulo->blanco.bicho == blanco.GetBicho())) {
@@ -134,7 +134,7 @@ void ComporCopilotoAleman::Enlaza() {
   SuscribeBichoAEvento(eventoReaccion, *dueno);
 }
 
-// Whom he sees from in there he can fire at only from the hatch.
+// In there he sees people, but can fire at them only from the hatch.
 bool ComporCopilotoAleman::TrasLaCoraza() const {
   const PasajeroHabitaculo* asiento =
       vehiculo && dueno->usaHabitaculo ? dueno->usaHabitaculo->GetPasajero() : nullptr;

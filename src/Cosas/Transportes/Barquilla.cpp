@@ -59,7 +59,7 @@ void Barquilla::LlevaPasajeros() {
   for (const PasajeroHabitaculo* pasajero : dueno->habitaculo->Pasajeros())
     if (const Animador* animador = pasajero->bicho->animador.get();
         animador && animador->GetAnimacionActual() == ANIM_HERIDO && animador->EstaTerminada())
-      pasajero->bicho->QuitaAnimLibre();  // who has winced at a hit takes up his pose again
+      pasajero->bicho->QuitaAnimLibre();  // whoever has winced at a hit takes up his pose again
   dibujo.Actualiza(*dueno, pasajeros.EstaVacio());
 }
 

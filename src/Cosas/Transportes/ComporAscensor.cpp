@@ -15,7 +15,7 @@ MotorPuntos* MotorDeAscensor(const Bicho& ascensor) {
 
 int PisoMasCercano(const Motor& motor) { return mates::AEntero(motor.GetAlturaPiso() + 0.5); }
 
-// Who died between two stops found no ground there to be put on.
+// Those who died between two stops found no ground there to be put on.
 void SacaMuertos(const Bicho& ascensor) {
   std::vector<Bicho*> muertos;
   for (const auto& pasajero : ascensor.habitaculo->Pasajeros())

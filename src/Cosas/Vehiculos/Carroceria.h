@@ -78,7 +78,7 @@ class Mamboleo {
   float Cabeceo() const { return Inclinacion(ondas[0]); }
   float Alabeo() const { return Inclinacion(ondas[1]); }
   float Altura() const { return Elevacion(ondas[2]); }
-  // Only the highest level of detail shows it, on the vehicle and on who sits in it.
+  // Only the highest level of detail shows it, on the vehicle and on whoever sits in it.
   void OcultaEn(ModeloArticulado& modelo) const;
 
  private:

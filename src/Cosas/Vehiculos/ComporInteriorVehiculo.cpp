@@ -173,7 +173,7 @@ void ComporInteriorVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMens
   subida.Empieza(peticion->quien, *dueno);
 }
 
-// Who is still climbing in goes with it, or he would wait for ever.
+// Whoever is still climbing in goes with it, or he would wait for ever.
 void ComporInteriorVehiculo::RecibeImpacto(const Golpe& golpe) {
   if (estado == Estado::Destruido || trucos.HayInvulnerables()) return;
   if (golpe.impacto.modoEnergia != ModoEnergia::MitadDelMaximo)

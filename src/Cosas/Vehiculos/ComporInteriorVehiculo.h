@@ -9,7 +9,7 @@
 
 struct Golpe;
 
-// It is on the player's side while one of his is inside. Who leaves that scenario has left it.
+// It is on the player's side while one of his is inside. Whoever leaves that scenario has left it.
 class ComporInteriorVehiculo final : public Comportamiento {
  public:
   bool LeerDefinicion(const ElementoNotacion& definicion) override;

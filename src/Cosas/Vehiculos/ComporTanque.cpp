@@ -123,7 +123,7 @@ void ComporTanque::ActualizaRestos() {
 
 void ComporTanque::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
-  // Even out of play it seats whom its cabin lets in, or he would stay half-way for good.
+  // Even out of play it seats whoever its cabin lets in, or he would stay half-way for good.
   if (const auto* entrada = parametro.Como<const EntradaPasajero>();
       entrada && !vivo && codigo != PASAJERO_RESTAURADO)
     return pasajeros.AlEntrarPasajero(*entrada);

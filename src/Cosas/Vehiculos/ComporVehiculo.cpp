@@ -163,7 +163,7 @@ void ComporVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
       break;
     case REPARADO: estropeado = false; break;
     case PASAJERO_ENTRA:
-    case PASAJERO_INICIAL:  // who comes out of a saved game is in his place already, and at his pose
+    case PASAJERO_INICIAL:  // whoever comes out of a saved game is in his place already, and at his pose
       if (const auto* entrada = parametro.Como<const EntradaPasajero>()) pasajeros.AlEntrarPasajero(*entrada);
       break;
     case CONDUCTOR_BAJA:

@@ -13,8 +13,8 @@ struct DatosInteriorVehiculo : DatosTipo {
   PosicionMundo destino;  // where its crew arrives inside
 };
 
-// With MONTA_INTERIOR, SIENTA_EN_ASIENTO and SALE_POR_ESCOTILLA. Who is accepted gets a message when he is
-// there.
+// With MONTA_INTERIOR, SIENTA_EN_ASIENTO and SALE_POR_ESCOTILLA. Whoever is accepted gets a message when he
+// is there.
 struct PeticionTripulante {
   Bicho& quien;
   bool aceptada = false;
@@ -40,7 +40,7 @@ class Ademan {
   int32_t ticks = 0;
 };
 
-// The lid of a hatch, which opens and closes by the marks in the animation of who goes through it.
+// The lid of a hatch, which opens and closes by the marks in the animation of whoever goes through it.
 class TapaTanque {
  public:
   void Empieza(const Bicho& quien, IdAnimacion animacion);

@@ -10,7 +10,7 @@ class Bicho;
 class ElementoNotacion;
 class FlujoMemoria;
 
-// The foam is only seen. Who waits for it to settle gets an answer that is counted in ticks, and saved.
+// The foam is only seen. Whoever waits for it to settle gets an answer that is counted in ticks, and saved.
 class Estela {
  public:
   enum class De { Cadenas, LanchaMotora, Patrullera, Barcaza, Zodiac };

@@ -45,7 +45,7 @@ void Bicho::SetVelocidadAnimLibre(float velocidad) {
   if (animador) animador->SetVelocidadAnimLibre(velocidad);
 }
 
-// Who sits in a vehicle goes back to the pose of his seat.
+// Whoever sits in a vehicle goes back to the pose of his seat.
 void Bicho::QuitaAnimLibre() {
   const PasajeroHabitaculo* pasajero = usaHabitaculo ? usaHabitaculo->GetPasajero() : nullptr;
   if (pasajero && !pasajero->entrando && pasajero->plaza->pintable &&

@@ -35,7 +35,7 @@ class ModeloArticulado {
   // Sits in a vehicle whose body is raised so far and tilted about that point.
   virtual void SetAsiento(const Vector3& /*pivote*/, float /*altura*/, float /*cabeceo*/, float /*alabeo*/) {}
 
-  // For a vehicle and for who sits in one. It is up to this machine's settings, and so never saved.
+  // For a vehicle and for whoever sits in one. It is up to this machine's settings, and so never saved.
   virtual void OcultaVaiven(const VaivenOculto&) {}
 
   // --- Vehicles. A skid turns a car, or somebody who sits in one, about a point of the model. ---

@@ -38,7 +38,7 @@ class EscenarioGrafico {
   // How the camera behaves while it follows somebody through a zone.
   struct ZonaCamara {
     int zona;
-    bool travelling;  // it looks at whom it follows, not at a point
+    bool travelling;  // it looks at whoever it follows, not at a point
     Angulos angulos;
     float zoom;
     Vector3 punto;

@@ -12,7 +12,7 @@ bool ConCamaraSubjetiva(const PosicionMundo& p);  // it may be seen from any sid
 
 struct LugarDePaso {
   PosicionMundo lugar;
-  Angulo angulo = 0;      // the heading of who stands there
+  Angulo angulo = 0;      // the heading of whoever stands there
   Angulo giroCamara = 0;  // the camera's angle from which the place is best seen
 };
 std::optional<LugarDePaso> LugarTras(const Bicho& objeto);  // a window, a door or a ladder; none for the rest

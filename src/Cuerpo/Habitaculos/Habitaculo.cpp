@@ -256,7 +256,7 @@ bool Habitaculo::PuedeEntrar(const Bicho& quien) const {
 PlazaHabitaculo* Habitaculo::EligePlaza(const Bicho& quien, const ReservaPlaza* reserva) {
   if (PlazaHabitaculo* suya = reserva ? GetPlaza(reserva->plaza) : nullptr; suya && !suya->ocupada)
     return suya;
-  // Who can't drive takes the driver's seat last.
+  // Whoever can't drive takes the driver's seat last.
   const size_t primera = (flagsTipo & kConConductor) && !PuedeConducirlo(quien) ? 1 : 0;
   for (size_t i = 0; i < plazas.size(); ++i)
     if (PlazaHabitaculo& plaza = plazas[(primera + i) % plazas.size()]; !plaza.ocupada) return &plaza;
@@ -478,7 +478,7 @@ void Habitaculo::ActualizaMarca() {
   if (tipo != TipoHabitaculo::Ascensor) PonMarca(tipo != TipoHabitaculo::Camion || !ConductorInofensivo());
 }
 
-// Who is seen to get into a lorry or a lift gives away everybody in it.
+// Whoever is seen to get into a lorry or a lift gives away everybody in it.
 void Habitaculo::MarcaAlEntrar() {
   if (tipo != TipoHabitaculo::Camion && tipo != TipoHabitaculo::Ascensor) return ActualizaMarca();
   const uint32_t visto = Bicho::kVisto | (tipo == TipoHabitaculo::Ascensor ? Bicho::kCamuflado : 0u);

@@ -75,7 +75,7 @@ struct PasajeroHabitaculo {
   Sitio salida, duenoAlEntrar;       // where he got in, and where the cabin was then
 };
 
-// What the cabin's owner is told of who gets in, const with each:
+// What the cabin's owner is told of whoever gets in, const with each:
 // PASAJERO_ENTRA: he gets in now.
 // PASAJERO_INICIAL: the mission begins with him inside.
 // PASAJERO_RESTAURADO: a saved game does.
@@ -97,7 +97,7 @@ struct SalidaPasajero {
   Angulo angulo;
 };
 
-// Comes with PASAJERO_SALE for who is on his way out already: he has to be there at once.
+// Comes with PASAJERO_SALE for somebody who is on his way out already: he has to be there at once.
 struct SalidaUrgente {
   Bicho& bicho;
 };
@@ -171,7 +171,7 @@ class Habitaculo {
   int32_t NumPasajeros() const { return static_cast<int32_t>(pasajeros.size()); }
   int32_t NumPasajerosAliados() const;
   int32_t NumPasajerosAlemanes() const;
-  int32_t NumPasajerosMarcados() const;  // whom soldiers know for intruders
+  int32_t NumPasajerosMarcados() const;  // those whom soldiers know for intruders
   PasajeroHabitaculo* PasajeroAlAzar();
   PasajeroHabitaculo* PasajeroAlAzarNoConductor();
   int32_t GetCambios() const { return cambios; }  // entries and exits so far

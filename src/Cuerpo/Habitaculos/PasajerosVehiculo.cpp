@@ -67,7 +67,8 @@ void PasajerosVehiculo::Sienta(PasajeroHabitaculo& pasajero, bool mismaPostura) 
   dueno->habitaculo->AcomodaPasajero(pasajero);
   if (bicho.usaHabitaculo) bicho.usaHabitaculo->FinEntrada(mismaPostura);
   bicho.SetVisible(plaza.pintable);
-  if (!mismaPostura) PonEnElCentro(bicho);  // who comes out of a saved game is in his place, and at his pose
+  // Whoever comes out of a saved game is in his place, and at his pose.
+  if (!mismaPostura) PonEnElCentro(bicho);
   if (!plaza.pintable || mismaPostura) return;
   if (tumbados && bicho.SetZonaSeleccionPoligono(kAlturaTumbado, "(-26 22) (-26 2) (32 2) (32 22)"))
     bicho.zonaSeleccion->PonPosicion(bicho.GetPosicion() + plaza.zonaSelDesplazada, kAlturaTumbado);
@@ -145,7 +146,7 @@ void PasajerosVehiculo::ColocarPasajeros() {
   }
 }
 
-// Ways in and out are saved too, or who was on one would never get to its end.
+// Ways in and out are saved too, or whoever was on one would never get to its end.
 void PasajerosVehiculo::Serializa(FlujoMemoria& flujo, Bicho* de) {
   if (!flujo.Guarda()) dueno = de;
   flujo.Campos(posDiferenciada, tumbados, ordenadosPorArriba, enMarcha);

@@ -125,7 +125,7 @@ bool UsaHabitaculo::EntrarEn(Bicho& contenedor, bool directa) {
   return true;
 }
 
-// Who hasn't come up to his seat is given the place from which he would have.
+// Whoever hasn't come up to his seat is given the place from which he would have.
 void UsaHabitaculo::AnotaSalida(PasajeroHabitaculo& pasajero, const Sitio& antes, bool directa) {
   using enum TipoBicho;
   const Bicho& contenedor = *dueno.GetTransporte();

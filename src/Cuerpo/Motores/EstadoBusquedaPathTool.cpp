@@ -306,7 +306,7 @@ bool EstadoBusquedaPathTool::SaltaValla(const PasoTrayecto& paso) {
   return true;
 }
 
-// Who is bound for a doorway without a door has arrived on stepping into it.
+// Whoever is bound for a doorway without a door has arrived on stepping into it.
 bool EstadoBusquedaPathTool::TerminaEnUmbral() const {
   const Sector &sector = *camino.elementos[siguiente].paso.sector,
                &ultimo = *camino.elementos.back().paso.sector;

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float kEscalonAnimal = 10, kInerciaAnimal = 0.3f;
-constexpr Escalones kEscalonesConJinete{15, 20};  // who rides it leads it over more than it takes by itself
+constexpr Escalones kEscalonesConJinete{15, 20};  // a rider leads it over more than it takes by itself
 constexpr int32_t kRecorteNadando = 4;
 constexpr int32_t kTicksTrasCruce = 17;
 constexpr Angulo kHolguraRienda = mates::DeGrados(1.6), kGrupa = mates::kMediaVuelta;

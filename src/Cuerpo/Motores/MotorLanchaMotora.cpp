@@ -116,7 +116,7 @@ bool MotorLanchaMotora::Pasa() {
   if (MotorBarca::Pasa()) return true;
   PoseMotor resbalada = pose;
   if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada) ||
-      (modo == Modo::Empujado && ChocaConAlguien(resbalada)))  // else it would slide into who pushes it
+      (modo == Modo::Empujado && ChocaConAlguien(resbalada)))  // else it would slide into whoever pushes it
     return Zarpa() || SeAparta();
   pose = resbalada;
   return true;

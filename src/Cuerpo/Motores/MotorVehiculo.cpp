@@ -250,7 +250,7 @@ bool MotorVehiculo::Pasa() {
   return PoseValida(pose) && !ChocaConAlguien(pose);
 }
 
-// Whom it ran into may have wrecked it meanwhile.
+// Whatever it ran into may have wrecked it meanwhile.
 void MotorVehiculo::Acepta() {
   if (!SeMueve()) return;
   if (modo != Modo::Empujado) return Aplica();

@@ -181,7 +181,7 @@ void MotorPeaton::Andares::PonQuietoModo() {
   QuitaGiro();
   m.peticion.PonAvance(AnimAvance::Ninguno);
   switch (m.clasePaso) {
-    case ClasePaso::Nadando:  // who can't tread water keeps paddling
+    case ClasePaso::Nadando:  // whoever can't tread water keeps paddling
       return Tiene(kQuietoNadar) ? m.peticion.PonQuieto(AnimQuieto::Nadando)
                                  : m.peticion.PonAvance(Brazada(false));
     case ClasePaso::DePie: return PonQuietoDePie();
@@ -268,7 +268,7 @@ void MotorPeaton::Andares::Serializa(FlujoMemoria& flujo) {
   serializa(deGuion);
   if (flujo.Desde(7))
     serializa(deCosa);
-  else if (!flujo.Guarda() && EsMiembroEquipo(Dueno()))  // whom no script gives one
+  else if (!flujo.Guarda() && EsMiembroEquipo(Dueno()))  // no script gives the squad one
     std::swap(deGuion, deCosa);
   SerializaIndice(flujo, tipoObjetoLlevado, TablaCarga.size() - 1, "a load");
   SerializaIndice(flujo, quietoEstatico, AnimQuieto::Preso, "a way of standing");

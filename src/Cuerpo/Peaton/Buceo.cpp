@@ -86,7 +86,7 @@ void MotorPeaton::Buceo::SumergeEn(const PosicionMundo& lugar, Angulo rumbo, flo
   Dueno().SetInclinacionModelo(inclinacionFiltrada);
 }
 
-// Who has jumped in, or can't dive, comes up again by himself, and the move lasts until then.
+// Whoever has jumped in, or can't dive, comes up again by himself, and the move lasts until then.
 bool MotorPeaton::Buceo::SumergeTrasCaida(float altura, bool deCabeza, bool seQueda) {
   constexpr float kImpulso = 1.5f, kImpulsoMaximo = 35;
   const float vertical = std::clamp(kImpulso * m.velocidadActual, -kImpulsoMaximo, kImpulsoMaximo);

@@ -79,7 +79,7 @@ void MotorPeaton::Buceo::Arranca(EstadoPeaton estado, float velocidad) {
   m.estado = EstadoMotor::EnMarcha;
 }
 
-// Who gets to the edge below its point goes straight up before it.
+// Whoever gets to the edge below its point goes straight up before it.
 void MotorPeaton::Buceo::PasoHaciaDestino() {
   const Vector3 aqui = Dueno().GetPosicion(), camino = m.puntoDestino - aqui;
   m.angulo = EnPlanta(camino) == Punto2{} ? Dueno().GetAngulo() : geometria::Rumbo(EnPlanta(camino));

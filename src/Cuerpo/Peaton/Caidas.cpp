@@ -116,7 +116,7 @@ void MotorPeaton::Caidas::Baja(float suelo, const PosicionMundo& llegada) {
   }
 }
 
-// Who comes down on a creature ends beside it. False when there is no room, and the faller is crushed.
+// Whoever comes down on a creature ends beside it. False when there is no room, and the faller is crushed.
 bool MotorPeaton::Caidas::CaeAlLado() {
   if (SeAparta()) return true;
   EnviaImpacto(Dueno(), {.impacto = Impacto(TipoImpacto::Mortal), .lugar = Dueno().GetLugar()});
@@ -204,7 +204,7 @@ void MotorPeaton::Caidas::CaeAlAgua() {
     TerminaAnimacionTemporizada();
 }
 
-// Who was taken over on the way down stays down.
+// Whoever was taken over on the way down stays down.
 void MotorPeaton::Caidas::TerminaAnimacionTemporizada() {
   m.SueltaAnimacion();
   m.TerminaEnReposo();
@@ -242,7 +242,7 @@ void MotorPeaton::Caidas::ActualizaDerribadoCayendo() {
   const float suelo = Suelo().GetAltura(EnPlanta(m.propuesta.lugar.punto));
   if (suelo > m.propuesta.lugar.punto.z) {
     m.ProponEnSuelo(m.Aqui(), Suelo());
-    // Who died swimming lies where he is.
+    // Whoever died swimming lies where he is.
     Suelo().EsAgua() && Dueno().estadoFisico == EstadoFisico::Cayendo ? CaeLanzadoAlAgua() : Yace();
   } else if (!m.PropuestaAceptable()) {
     return;

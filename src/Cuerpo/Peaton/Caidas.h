@@ -37,7 +37,7 @@ class MotorPeaton::Caidas : Unidad {
   void AterrizaCuerpo();  // on the floor under the place proposed
   void EntraDerribado();
   void Yace();
-  void CaeLanzadoAlAgua();  // whom a blast has thrown
+  void CaeLanzadoAlAgua();  // thrown by a blast
   void QuedaEnElAgua();
   void ActualizaCuerpoEnAgua();
 

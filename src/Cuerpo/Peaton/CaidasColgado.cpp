@@ -1,4 +1,4 @@
-// The falls of who hung from a cable or a facade, and the way down by parachute.
+// The falls of whoever hung from a cable or a facade, and the way down by parachute.
 #include "Cuerpo/Peaton/Caidas.h"
 #include "Cuerpo/Peaton/FiltrosSector.h"
 #include "Mundo/Suelo/RecorridoSegmento.h"

@@ -32,7 +32,7 @@ inline Punto2 VectorDe(Angulo rumbo) {
   return {static_cast<float>(mates::CosenoDe(rumbo)), static_cast<float>(mates::SenoDe(rumbo))};
 }
 
-// The heading of who faces the edge from its own sector.
+// The heading of whoever faces the edge from its own sector.
 inline Angulo RumboHaciaFuera(const BordeSector& borde) {
   return geometria::Rumbo({borde.direccion.y, -borde.direccion.x});
 }

@@ -18,7 +18,7 @@ constexpr float kMedioCuerpo = 10;  // from the middle of one who lies to where 
 }  // namespace
 
 void MotorPeaton::Cuerpo::AjustaCuerpo(const FilaPostura& fila) {
-  if (Dueno().estado & Bicho::kMuerto) return;  // who died in the air lies where he lands
+  if (Dueno().estado & Bicho::kMuerto) return;  // whoever died in the air lies where he lands
   if (Dueno().forma) Dueno().forma->altura = fila.alturaForma;
   Dueno().SetAlturaRecorte(fila.alturaRecorte);
   if (fila.zonaCharco)

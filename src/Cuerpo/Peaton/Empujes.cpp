@@ -47,7 +47,7 @@ void MotorPeaton::Empujes::AplicaEmpujes() {
     else
       SumaExplosion(explosion, suma);
   }
-  // Nobody gets up from that, so it spares who has survived it: a child, the squad's dog, an invulnerable.
+  // Nobody gets up from that, so it spares whoever survived it: a child, the squad's dog, an invulnerable.
   if (suma.derriba && !m.animacionBloqueada && (Dueno().estado & Bicho::kFueraDeJuego)) Derriba();
   if (suma.numEmpujes == 0 || EnElAire() || m.estadoPeaton == EP_EXPLOSION || m.estadoPeaton == EP_LANZADO)
     return;
@@ -208,7 +208,7 @@ bool MotorPeaton::Empujes::CabeTendido(Punto2 rumbo) {
   if (paso) return true;
   const Sector* const detras = paso.borde ? paso.borde->vecino : nullptr;
   if (detras && detras->GetAltura(EnPlanta(paso.cruce)) < punto.z) return false;
-  if (m.animacionBloqueada)  // who survives a blast stands
+  if (m.animacionBloqueada)  // whoever survives a blast stands
     m.propuesta.lugar = HastaDondeLlega(m.propuesta.lugar, EnPlanta(paso.parada - medio));
   return true;
 }

@@ -190,7 +190,7 @@ bool MotorPeaton::Escalas::Sostenido() {
 
 // --- Animations ---
 
-// Who hasn't all those of walls gets on and off one in a tick.
+// Whoever hasn't all those of walls gets on and off one in a tick.
 void MotorPeaton::Escalas::Anima(EstadoPeaton estado, IdAnimacion animacion) {
   EntraEn(estado);
   if (muro && !m.andares->Tiene(Andares::kMuro))
@@ -355,7 +355,7 @@ void MotorPeaton::Escalas::QuedaColgado(float altura) {
 void MotorPeaton::Escalas::YaEstaPuesto() {
   SueltaAnclas();
   m.SueltaAnimacion();
-  // Who has let himself over the edge onto a rope waits there.
+  // Whoever has let himself over the edge onto a rope waits there.
   if (subiendo ? continuaTrasSubir : m.estadoPeaton != EP_INC_GANCHO_DESDE_ARRIBA) return Trepa();
   QuedaQuieto();
   m.estado = EstadoMotor::Hecho;

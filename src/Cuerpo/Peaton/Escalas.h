@@ -17,8 +17,8 @@ class MotorPeaton::Escalas : Unidad {
   ~Escalas() { Cuenta({}); }
 
   static constexpr float kPasoEscaladaNormal = -1;
-  // Gets on a ladder or rope at its nearer end, and climbs it. Without continua, who gets on from below holds
-  // still there, and is done.
+  // Gets on a ladder or rope at its nearer end, and climbs it. Without continua, whoever gets on from below
+  // holds still there, and is done.
   void Entra(Bicho& escala, bool continua, float paso = kPasoEscaladaNormal);
   void EntraDesdeAgua(Bicho& escala, bool continua);
   void EntraPorAcceso(const Bicho& acceso, float paso = kPasoEscaladaNormal);
@@ -33,7 +33,7 @@ class MotorPeaton::Escalas : Unidad {
 
   void CuelgaBajoVentana(Bicho& escala);
   bool Detiene();
-  bool SigueColgado();  // for who was getting off above, or in by a window: hangs there again
+  bool SigueColgado();  // for somebody who was getting off above, or in by a window: hangs there again
 
   void Actualiza();
   void Termina();  // the getting on or off that is being played

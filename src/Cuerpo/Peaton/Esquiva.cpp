@@ -54,7 +54,7 @@ std::pair<Punto2, float> MotorPeaton::CirculoDeEsquiva() const {
   return {centro, radio};
 }
 
-// Who is being walked around needn't get out of the way.
+// Whoever is being walked around needn't get out of the way.
 void MotorPeaton::Esquiva::Avisa(Bicho* esquivado) {
   if (MotorPeaton* piernas = esquivado ? PeatonDe(*esquivado) : nullptr)
     piernas->cesionPaso->sinEvaluarContactos = true;
@@ -139,7 +139,7 @@ void MotorPeaton::Esquiva::EsquivaBichos(const PosicionMundo& desde) {
     return false;
   });
   puntosEsquiva.desvio = bichoCruzado ? AjustaRodeoASector(mejor, desde) : std::nullopt;
-  // Who is there already would only turn to it and back.
+  // Whoever is there already would only turn to it and back.
   if (puntosEsquiva.desvio &&
       Distancia2(EnPlanta(*puntosEsquiva.desvio), origen) < Cuadrado(std::max(kLlegada, m.factorVelocidad)))
     puntosEsquiva.desvio.reset();

@@ -18,7 +18,7 @@ class MotorPeaton::Esquiva : Unidad {
   void EsquivaBichos(const PosicionMundo& desde);
   void ActualizaEsquiva(const PosicionMundo& desde);
 
-  // Who stands on the goal itself isn't walked around. On an edge, the goal moves aside along it.
+  // Whoever stands on the goal itself isn't walked around. On an edge, the goal moves aside along it.
   void BuscaBichoEnDestino();
   void BuscaBichoBloqueante(const BordeSector& tramo);
 

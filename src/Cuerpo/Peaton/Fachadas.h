@@ -37,9 +37,9 @@ class MotorPeaton::Fachadas : Unidad {
 
   void QuedaEn(DatosFachada& fachada);  // hangs still there, at the place where the walker is
   bool Detiene();
-  bool SigueColgado();  // for who was getting off at the top: hangs there again
+  bool SigueColgado();  // for somebody who was getting off at the top: hangs there again
 
-  void Actualiza();        // the states of who is on a facade
+  void Actualiza();        // the states of whoever is on a facade
   void ActualizaAcceso();  // the states of getting on and off
   void TerminaAcceso();    // brings the getting on or off to its end
   void SueltaSiSeHaIdo();  // after every change of state

@@ -232,7 +232,7 @@ void MotorPeaton::Fachadas::ActualizaAcceso() {
     Dueno().FijaPosicionAnim(m.puntoDestino);
 }
 
-// Who finds no place at the end of it falls.
+// Whoever finds no place at the end of it falls.
 void MotorPeaton::Fachadas::TerminaAcceso() {
   if (!Dueno().GetSector()) return;
   if (m.estadoPeaton == EP_FACHADA_A_CABLE && salida && salida->canalon)

@@ -37,7 +37,7 @@ void MotorPeaton::Giros::ActualizaGirar() {
   if (m.modo == MODO_POSTURA_ESTATICA) m.andares->PonQuietoPosturaEstatica();
 }
 
-// --- In a tank's hatch. A gunner has to keep to his gun, and who sits inside to his seat. ---
+// --- In a tank's hatch. A gunner has to keep to his gun, and whoever sits inside to his seat. ---
 
 Angulo MotorPeaton::GetAnguloEnAsiento() const { return giros->giroSentado; }
 

@@ -21,6 +21,6 @@ class MotorPeaton::Giros : Unidad {
   void Serializa(FlujoMemoria& flujo) { flujo.Campos(pasoGiroFijo, giroSentado, ladoPaso); }
 
   Angulo pasoGiroFijo = 0;
-  Angulo giroSentado = 0;  // of who stands in a tank's hatch, from the way that faces
+  Angulo giroSentado = 0;  // of whoever stands in a tank's hatch, from the way that faces
   bool ladoPaso = false;   // a quarter turn counter-clockwise from its heading
 };

@@ -139,8 +139,8 @@ void MotorPeaton::Marcha::Encara() {
   m.cuerpo->ActualizaTorsion();
 }
 
-// Where a step begins. Who walks along a slanting edge may stand a rounding error beyond it, or leave by it
-// though his point lies on it: he would tread there for ever.
+// Where a step begins. Whoever walks along a slanting edge may stand a rounding error beyond it, or leave by
+// it though his point lies on it: he would tread there for ever.
 Vector3 MotorPeaton::Marcha::DentroDelSector(Punto2 paso) const {
   constexpr float kEnSeguida = 0.001f;
   Punto2 punto = m.Aqui();
@@ -154,7 +154,7 @@ Vector3 MotorPeaton::Marcha::DentroDelSector(Punto2 paso) const {
   return Suelo().EnSuelo(punto);
 }
 
-// The part of a step straight ahead that leads towards the point: who faces away from it doesn't move.
+// The part of a step straight ahead that leads towards the point: whoever faces away from it doesn't move.
 void MotorPeaton::Marcha::PasoHaciaObjetivo(bool suaviza) {
   const Vector3 desde = Dueno().GetPosicion();
   Punto2 paso = mates::Unitario(EnPlanta(m.puntoDestino - desde)) * m.factorVelocidad;

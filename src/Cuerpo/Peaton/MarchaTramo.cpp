@@ -62,7 +62,7 @@ void MotorPeaton::Marcha::AjustaPasoABorde() {
   const Punto2 resto = EnPlanta(m.propuesta.lugar.punto) - destino;
   if (const float libre = FraccionLibre(resto); libre < 1) {
     Punto2 punto = destino + resto * (libre / 2);
-    // Who has crossed far from the point that it was heading for doesn't leap there.
+    // Whoever has crossed far from the point that he was heading for doesn't leap there.
     if (!siguiente.ContienePunto(punto) ||
         Distancia2(punto, m.Aqui()) > Cuadrado(m.factorVelocidad + kLlegada))
       return;

@@ -107,7 +107,7 @@ class MotorPeaton final : public Motor {
   bool ActivaControlDirecto(const VelocidadesControl& velocidades) override;
   bool DesactivaControlDirecto() override;
 
-  // --- Poles. Who has taken hold of a pole, or got to its top, holds still. ---
+  // --- Poles. Whoever has taken hold of a pole, or got to its top, holds still. ---
   void AgarraPalo(Bicho& poste);
   void SubePalo(bool conCable = false);  // and from its top goes on to the cable there, if there is one
   void PasaDeCableAPalo(Bicho& poste);
@@ -165,7 +165,7 @@ class MotorPeaton final : public Motor {
   void Inmoviliza();
   void Desactiva() override { Inmoviliza(); }
   void InmovilizaDerribado();
-  // For who is struck while getting off at the top of a climb: hangs there again. False for everybody else.
+  // For somebody struck while getting off at the top of a climb: hangs there again. False for everybody else.
   bool SigueColgado();
   void Libera();
   void Hunde();
@@ -196,7 +196,7 @@ class MotorPeaton final : public Motor {
   // --- Giving way ---
   void PonAviso(int valor) override { aviso = valor != 0; }  // whether to dodge and look for room
   bool GetAviso() const { return aviso; }
-  void CompruebaRetroceso();  // who lies with the legs in a wall turns until they are free
+  void CompruebaRetroceso();  // whoever lies with the legs in a wall turns until they are free
 
   // --- Speed and heading ---
   void SetFactorVelocidad(float factor) override { factorVelocidad = factor; }

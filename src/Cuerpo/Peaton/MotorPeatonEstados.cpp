@@ -475,7 +475,7 @@ void MotorPeaton::Inmoviliza() {
   if (Es(EF_TERMINABLE)) TerminaEstadoEspecial();
   animacionBloqueada = tomadoDesdeFuera = true;
   estado = EstadoMotor::EnMarcha;
-  if (modo != MODO_TRANSICION) InmovilizaSegunModo();  // who is in the air comes down first
+  if (modo != MODO_TRANSICION) InmovilizaSegunModo();  // whoever is in the air comes down first
   if (const Bicho* transporte = dueno->GetTransporte();
       transporte && transporte->tipo == TipoBicho::GLOBOAEROSTATICO)
     InmovilizaDerribado();

@@ -204,7 +204,7 @@ void MotorPeaton::PonFormaPorPostura() { cuerpo->AjustaCuerpo(FilaDePostura(duen
 // --- The change ---
 
 void MotorPeaton::Posturas::TomaLaInicial() {
-  // Only the first time: who is freed lying down has a flat body.
+  // Only the first time: whoever is freed lying down has a flat body.
   if (alturaCuerpo == 0 && Dueno().forma) alturaCuerpo = Dueno().forma->altura;
   if (!m.comienzaAgachado) return AdaptaPosturaAlSuelo();
   Adopta(Agachado);

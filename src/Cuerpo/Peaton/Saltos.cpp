@@ -94,7 +94,7 @@ void MotorPeaton::Saltos::ActualizaEncaramarse() {
   if (m.ticksAnimacion == tickCambio) Dueno().FijaPosicionAnim(m.puntoDestino);
 }
 
-// Who finds the other level taken is back where the climb began.
+// Whoever finds the other level taken is back where the climb began.
 void MotorPeaton::Saltos::TerminaEncaramarse() {
   Dueno().LiberaPosicionAnim();
   if (desdeElSuelo) Dueno().estadoFisico = EstadoFisico::Agachado;

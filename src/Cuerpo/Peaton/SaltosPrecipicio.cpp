@@ -12,7 +12,7 @@ constexpr int32_t kTicksMinimos = 10;
 constexpr float kBordeCorto = 20;
 constexpr float kRadioCharcoCaida = 30;
 
-// Who stands beyond an end of the edge leaps a little way in from that end.
+// Whoever stands beyond an end of the edge leaps a little way in from that end.
 Punto2 PuntoDelFilo(const BordeSector& borde, Punto2 desde) {
   float t = ParametroProyeccion(desde, *borde.inicio, borde.direccion);
   if (t <= 0 || t >= 1) t = Longitud(borde.direccion) <= kBordeCorto ? 0.5f : t <= 0 ? 0.1f : 0.9f;

@@ -8,7 +8,7 @@
 #include "Base/utils/Tipos.h"
 #include "Mundo/Bicho/PeticionesAnimacion.h"
 
-// Who has no animation for a turn walks through it.
+// Whoever has no animation for a turn walks through it.
 struct ParGiros {
   AnimGiro medio{}, grande{};
 };

@@ -77,13 +77,13 @@ void MotorPeaton::Zambullidas::Actualiza() {
   if (!fin.sector || !fin.sector->EsMojado()) return;
   m.ProponEnSuelo(EnPlanta(fin.parada), *fin.sector);
   m.propuesta.velocidad = paso;
-  // The dive's picture is drawn as high above its place; who slips in swims from the start.
+  // The dive's picture is drawn as high above its place; whoever slips in swims from the start.
   if (!reptando && m.ticksAnimacion <= tickCambio)
     Dueno().FijaPosicionAnim(m.propuesta.lugar.punto - Vector3{0, 0, FilaPostura::kDePie});
   m.AplicaPropuesta();
 }
 
-// Who hasn't got to any water stands up again.
+// Whoever hasn't got to any water stands up again.
 void MotorPeaton::Zambullidas::Termina() {
   m.ProponQuedarse();
   if (Dueno().GetSector()) {

@@ -18,7 +18,7 @@ struct Rastro : Referible {
 
   Nombre32 nombre;
   int32_t vida = 0;  // in ticks
-  Punto2 velocidad;  // the velocity of who left it
+  Punto2 velocidad;  // the velocity of whoever left it
   PosicionMundo lugar;
   Ref<Bicho> bicho;
 };

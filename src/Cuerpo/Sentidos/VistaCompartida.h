@@ -1,4 +1,4 @@
-// Groups of creatures who tell each other what they see: who sees nobody is given somebody to shoot at.
+// Groups of creatures who tell each other what they see: whoever sees nobody is given somebody to shoot at.
 #pragma once
 
 #include <cstdint>
@@ -14,8 +14,8 @@ class VistaCompartida {
   void AnadirMiembro(int32_t grupo, Bicho& bicho, TipoBicho arma, float alcance);
   void QuitarMiembro(const Bicho& bicho);
 
-  // Called each tick for everybody whom a member sees itself; the member gives up whom it was given. False
-  // for who is no member.
+  // Called each tick for everybody whom a member sees itself; the member gives up the one it was given. False
+  // for anybody who is no member.
   bool CompartirAvistamiento(Bicho& bicho, const ReferenciaPosicionBicho& visto);
   const ReferenciaPosicionBicho* ObjetivoCompartido(const Bicho& bicho) const;  // null without one
 

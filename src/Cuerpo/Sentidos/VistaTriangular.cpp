@@ -54,7 +54,7 @@ bool AlPieDeLaVentana(const Cono& cono, const Bicho& bicho) {
   return desnivel != 0 && std::abs(ProductoEscalar(EnPlanta(d), cono.eje)) <= 0.5f * desnivel;
 }
 
-// Who stands in a window is seen only from in front of it.
+// Whoever stands in a window is seen only from in front of it.
 bool DeFrente(const Transfer& ventana, Punto2 ojo) {
   constexpr Angulo kDesvio = mates::DeGrados(40);
   const Bicho* fuera = ventana.hermano;

@@ -7,7 +7,7 @@ class EntePatrulla;
 struct OrdenPatrulla;
 
 // The prisoner puts his hands up, walks with the column and waits in his cell, and takes no orders from the
-// player until a comrade frees him or his escort is gone. Only who has this action can be arrested.
+// player until a comrade frees him or his escort is gone. Only those who have this action can be arrested.
 class AUDetenido final : public AccionFases {
  public:
   AUDetenido();

@@ -15,7 +15,7 @@ void AUUsarVehiculo::ActualizaEstadoDueno(EstadoPersonaje& estado) const {
   if (Actor().usaHabitaculo) estado.clasesMontables |= Actor().conducibles;
 }
 
-// A balloon lets its riders out above the ground: who has to come down first can't be sent anywhere yet.
+// A balloon lets its riders out above the ground: whoever has to come down first can't be sent anywhere yet.
 bool AUUsarVehiculo::AunSale() const { return Dentro() || Actor().estadoFisico == EstadoFisico::Cayendo; }
 
 // --- In ---
@@ -42,8 +42,8 @@ void AUUsarVehiculo::Actualizar() {
   const EstadoMovimiento camino = compor->GetEstadoMovimiento();
   if (camino == EstadoMovimiento::EnMarcha && Objetivo()) return;
   if (camino == EstadoMovimiento::Completado && Objetivo()) return Monta();
-  // Who has dived in comes up beside his way, and needs a swimmer's; whom another boat has kept from it, one
-  // by land.
+  // Whoever has dived in comes up beside his way, and needs a swimmer's; whoever was kept from it by another
+  // boat, one by land.
   if (!PrimeraVez() || !Objetivo() || !Acercate(*Objetivo())) Terminar(MotivoFin::OtraOrden);
 }
 
@@ -71,7 +71,7 @@ bool AUUsarVehiculo::ProcesarOrden(const Orden& nueva) {
     return (deABordo && nueva.verbo != MONTA_VEHICULO && nueva.verbo != USA_ARMA_ESTATICA &&
             nueva.verbo != USA_ASCENSOR) ||
            AccionFases::ProcesarOrden(nueva);
-  // Who rides along doesn't leap off at a touch of the stick.
+  // Whoever rides along doesn't leap off at a touch of the stick.
   if (nueva.verbo == AVANZA_SEGUN_PAD) return true;
   if (!deABordo && nueva.verbo != DEJA_DE_IR) return false;
   if (fase == Fase::Mantenida) Manda(nueva);
@@ -155,7 +155,7 @@ void AUUsarVehiculo::Sal(bool alAgua) {
   Bicho& vehiculo = *Actor().GetTransporte();
   SueltaMandos();
   vehiculo.Mensaje(CodigoMensaje::DEJA_DE_CONDUCIR);
-  // Who can't swim gets out ashore only.
+  // Whoever can't swim gets out ashore only.
   alAgua = (alAgua || (vehiculo.GetSector() && vehiculo.GetSector()->EsAgua())) &&
            compor->BuscaAccion(IdAccion::Nadar);
   if (Actor().usaHabitaculo->HacerAccionPredefinida(alAgua                             ? Nadando
@@ -164,7 +164,7 @@ void AUUsarVehiculo::Sal(bool alAgua) {
     EntraSi(AunSale(), Fase::Saliendo);
 }
 
-// Who dies in it is put out by his death.
+// Whoever dies in it is put out by his death.
 void AUUsarVehiculo::Terminar(MotivoFin motivo) {
   const bool porOrden = motivo == MotivoFin::OtraOrden || motivo == MotivoFin::OtraOrdenRapida;
   if (porOrden && fase == Fase::Saliendo && AunSale()) return;

@@ -92,7 +92,7 @@ void AccionFases::Entra(Fase nueva) {
 }
 
 bool AccionFases::TocaEfecto() const {
-  constexpr int32_t kTicksSinGesto = 12;  // so that nothing is instant for who lacks the animation
+  constexpr int32_t kTicksSinGesto = 12;  // so that nothing is instant for whoever lacks the animation
   const TemporizadorEventoAnimacion& gesto = compor->GetAnimacion();
   if (!gesto.EnMarcha()) return ticks >= kTicksSinGesto;
   return gesto.TieneEvento() ? gesto.EsFrameEvento() : ticks >= gesto.GetNumFrames() / 2;

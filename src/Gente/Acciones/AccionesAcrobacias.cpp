@@ -221,7 +221,7 @@ void AUTreparPared::Sigue(MotorPeaton& peaton) {
   }
 }
 
-// Who holds still comes down for the order that waits.
+// Whoever holds still comes down for the order that waits.
 void AUTreparPared::Terminar(MotivoFin motivo) {
   AccionColgada::Terminar(motivo);
   MotorPeaton* peaton = Peaton();

@@ -16,8 +16,8 @@ std::optional<PosicionMundo> PisableJuntoA(const ComporUsuario& compor, const Po
 // Sends the character to a point, or as near to it as he gets. False: he stays where he is.
 bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa);
 
-// Steers who walks, carries something or hangs from a cable, if the order is to do that. It comes every tick
-// that the player holds the stick; after the last one the motor brakes by itself.
+// Steers whoever walks, carries something or hangs from a cable, if the order is to do that. It comes every
+// tick that the player holds the stick; after the last one the motor brakes by itself.
 bool SigueLaPalanca(ComporUsuario& compor, const Orden& orden);
 
 // Goes to the order's point, or as near to it as one can stand; with the modifier it runs.

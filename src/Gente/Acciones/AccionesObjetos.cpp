@@ -99,7 +99,7 @@ const DatosEscala* Colgada(const Bicho& objeto) {
   return datos && datos->desplegada ? datos : nullptr;
 }
 
-// The bag of who started the mission without one.
+// The bag of somebody who started the mission without one.
 bool EsSuMochila(const Bicho& objeto, const Bicho& actor) {
   const auto* mochila = objeto.Datos<DatosMochila>();
   return mochila && objeto.tipo == TipoBicho::MOCHILA &&

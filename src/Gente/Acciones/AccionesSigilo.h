@@ -1,4 +1,4 @@
-// The actions of who keeps close to a wall or to somebody's back.
+// The actions of those who keep close to a wall or to somebody's back.
 #pragma once
 
 #include "Gente/Acciones/AccionActuar.h"

@@ -184,7 +184,7 @@ bool AccionEscalada::Obedece(const Orden& nueva) {
   using enum VerboOrden;
   const bool mira = nueva.verbo == MIRAR_POR_VENTANA_DESDE_ESCALA ||
                     nueva.verbo == MIRAR_POR_VENTANA_DESDE_GARFIO || nueva.verbo == ASOMATE_A_ESCALA;
-  // Who is still getting onto a short rope may be as low, but has nothing to let go of yet.
+  // Whoever is still getting onto a short rope may be as low, but has nothing to let go of yet.
   if (nueva.verbo == BAJA_ESCALA && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha &&
       EnLaPunta(Actor(), *Peaton()) && CaeIleso(Actor()))
     return Gobierna(DESCUELGATE);
@@ -199,7 +199,7 @@ bool AccionEscalada::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parame
                                               : AccionModoMotor::RecibeMensaje(codigo, parametro);
 }
 
-// Who holds still comes down for the order that waits.
+// Whoever holds still comes down for the order that waits.
 void AccionEscalada::Terminar(MotivoFin motivo) {
   AccionColgada::Terminar(motivo);
   if (EstaEnCurso() && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha &&
@@ -225,7 +225,7 @@ void AUUsarEscala::Empieza() {
           Fase::Yendo);
 }
 
-// Who came only to look stops under the hatch.
+// Whoever came only to look stops under the hatch.
 void AUUsarEscala::Actualizar() {
   if (orden.verbo == VerboOrden::ASOMATE_A_ESCALA && Objetivo() && Peaton() &&
       Peaton()->GetEstadoPeaton() == EP_ESCALANDO) {
@@ -531,7 +531,7 @@ void AUSaltarPorTransfer::Llega(MotorPeaton& peaton) {
   if (peaton.GetEstado() != EstadoMotor::Fallo) ventana->Mensaje(CodigoMensaje::USA_TRANSFER, Actor());
 }
 
-// Who hangs now is handed to the action of that, and holds still there. An order that waited is given anew.
+// Whoever hangs now is handed to the action of that, and holds still. An order that waited is given anew.
 void AUSaltarPorTransfer::Actualizar() {
   AccionModoMotor::Actualizar();
   const VerboOrden aguanta = EstaEnCurso() ? VerboOrden::NULO : AguantaEn(Actor().estadoFisico);

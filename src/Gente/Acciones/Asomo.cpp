@@ -73,7 +73,7 @@ void DejaDeAsomarse(Bicho& quien, Bicho& paso) {
   CentraVisorEnBichoSiSeguido(quien);
 }
 
-// --- Of who hangs ---
+// --- Of one who hangs ---
 
 void AsomoColgado::Actualiza(Bicho& quien) {
   const EstadoMotor motor = quien.motor->GetEstado();

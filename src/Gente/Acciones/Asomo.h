@@ -14,7 +14,7 @@ void MiraPor(Bicho& quien, Bicho& paso);
 void EnsenaOtroLado(Bicho& quien, Bicho& paso, TipoDrama como = TipoDrama::Asomado);
 void DejaDeAsomarse(Bicho& quien, Bicho& paso);
 
-// The look in of who hangs before a passage, from the moment that he sets out for it.
+// The look in of one who hangs before a passage, from the moment that he sets out for it.
 class AsomoColgado {
  public:
   void Pide(Bicho* cual) { paso = cual; }

@@ -130,7 +130,7 @@ bool ASGoTo::Parte() {
     return false;
   }
   const Marcha marcha = Aliado().MarchaDe(orden.modificador);
-  // Who has to get up first would only learn then that there is no way.
+  // Whoever has to get up first would only learn then that there is no way.
   if (movimiento.CaminoAlMasCercano({&destino->punto, 1}, marcha) &&
       movimiento.IrAPos(destino->punto, marcha))
     return true;
@@ -178,7 +178,7 @@ bool ASUsarEscala::ProcesarOrden(const Orden& nueva) {
   return true;
 }
 
-// Who holds still comes down for the order that waits.
+// Whoever holds still comes down for the order that waits.
 void ASUsarEscala::Terminar(MotivoFin motivo) {
   if (fase != Fase::Mantenida || motivo != MotivoFin::OtraOrden) return AccionAliado::Terminar(motivo);
   if (MotorPeaton* peaton = PeatonDe(*bicho); peaton && peaton->GetEstado() != EstadoMotor::EnMarcha)

@@ -12,8 +12,7 @@ using F = EstadoFisico;
 
 constexpr uint32_t kSiHaceFalta = FL_USA_TRANSFERS_O_AUTOTRANSFERS_SOLO_SI_NECESARIO;
 
-// Who is in a state without a row of his own goes as Andando does if he is on land, and else by no special
-// way.
+// Whoever is in a state without a row goes as Andando does if he is on land, and else by no special way.
 struct Fila {
   EstadoFisico fisico;
   Caminante equipo, aliado;

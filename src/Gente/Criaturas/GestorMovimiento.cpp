@@ -75,8 +75,8 @@ void GestorMovimiento::Actualizar() {
     bicho->dummy->anguloExtra = mates::kMediaVuelta + bicho->GetAngulo() - ventana->GetAngulo();
 }
 
-// Who was stopped on a ladder has no business there. Only a player's character and his allies may be told to
-// hold still on one. That waits for the next tick, so that a deadly hit still finds him climbing.
+// Whoever was stopped on a ladder has no business there. Only a player's character and his allies may be told
+// to hold still on one. That waits for the next tick, so that a deadly hit still finds him climbing.
 void GestorMovimiento::SueltaEscala() {
   if (HaTerminado() && bicho->estadoFisico == EstadoFisico::Escalando && !bicho->personaje &&
       !(bicho->estado & Bicho::kFueraDeJuego) && Peaton() && Peaton()->GetEstado() != EstadoMotor::EnMarcha)

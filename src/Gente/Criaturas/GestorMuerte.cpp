@@ -199,7 +199,7 @@ void GestorMuerte::AnotaAgresor(const Golpe& golpe) {
 
 // --- Fire ---
 
-// Who can runs off in flames, and falls where the run ends; from a ladder or the like he falls at once.
+// He runs off in flames if he can, and falls where the run ends; from a ladder or the like he falls at once.
 void GestorMuerte::Prende() {
   constexpr float kVelocidadHuida = 5.5f;
   SigueColgado();
@@ -341,7 +341,7 @@ void GestorMuerte::EntraMuriendo() {
   cayendoEnParacaidas = tipo == TipoMuerte::EnParacaidas;
   if (cayendoEnParacaidas) return mundo->DesregistraBicho(*bicho, CHOC);
   if (movimiento) movimiento->Parar();
-  // An action may be working the legs itself. Who is in the air comes down first.
+  // An action may be working the legs itself. Whoever is in the air comes down first.
   if (bicho->motor && (!Peaton() || Peaton()->FueraDeTransicion())) bicho->motor->Para();
   if (bicho->GetTransporte() && bicho->usaHabitaculo)
     bicho->usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::NadandoAlAzar, false);
@@ -378,7 +378,7 @@ void GestorMuerte::SigueMuriendo() {
       break;
     case muertes::Final::Motor:
       if (!MotorHaAcabado(*bicho)) return;
-      // Who hung on something only falls now; for the others the fall has ended there.
+      // Whoever hung on something only falls now; for the others the fall has ended there.
       if (tipo >= TipoMuerte::Cayendo && muertes::PisaSuelo(*bicho, TipoSuelo::Agua))
         tipo = TipoMuerte::Nadando;
       break;

@@ -12,7 +12,7 @@ class GestorMovimiento;
 class MotorPeaton;
 
 // Gives the creature its life, turns hits into wounds and deaths with their animations, lays the body down
-// and brings round who can be. Its behaviour learns how that goes through LeerMarca.
+// and brings round whoever can be. Its behaviour learns how that goes through LeerMarca.
 class GestorMuerte {
  public:
   enum class Vida { Entera, Mermada, Ninguna };
@@ -33,8 +33,8 @@ class GestorMuerte {
   void Actualizar();                                               // once a tick
   void Serializa(FlujoMemoria& flujo);
 
-  // For a behaviour whose answer to a hit stops the creature's legs: who is getting off a ladder at its top
-  // would then stand up there. He hangs on it again, and falls if he has to die.
+  // For a behaviour whose answer to a hit stops the creature's legs: one who is getting off a ladder at its
+  // top would then stand up there. He hangs on it again, and falls if he has to die.
   void SigueColgado();
   // The life leaves the creature in a later Actualizar; a deadly hit takes it out of play at once.
   void RecibirImpacto(const Golpe& golpe);

@@ -106,7 +106,7 @@ class Busqueda {
     }
     const PasajeroHabitaculo* pasajero = objetivo.habitaculo->BuscaPasajero(sentado);
     if (!pasajero || !pasajero->salida.lugar.sector) return {};
-    // Who has been there from the start got in nowhere, and may have the middle of it for an answer.
+    // Whoever has been there from the start got in nowhere, and may have the middle of it for an answer.
     const PosicionMundo& lugar = pasajero->salida.lugar;
     return lugar.sector->GetObstaculoEnPunto(EnPlanta(lugar.punto)) ? Meta{} : lugar;
   }

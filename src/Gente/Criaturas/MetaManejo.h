@@ -18,7 +18,7 @@ enum class ModoAproximacion : int32_t {
   Coger = 7,
 };
 
-// None when nobody can go up to the entity in that way, or there is no room at it. Who comes to get
+// None when nobody can go up to the entity in that way, or there is no room at it. Whoever comes to get
 // into a cabin has a seat reserved.
 std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,
                                                Movilidad movilidad);

@@ -23,7 +23,7 @@ struct Fila {
   TipoMuerte tipo;
   IdAnimacion herido = kNada, muriendo = kNada, muerto = kNada;
   Final final = Final::YaMismo;
-  bool detiene = false;  // who is only wounded
+  bool detiene = false;  // one who is only wounded
 };
 
 constexpr Fila EnElAire(TipoMuerte tipo) {

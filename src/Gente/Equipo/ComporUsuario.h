@@ -99,11 +99,11 @@ class ComporUsuario final : public Comportamiento {
 
   // --- Gestures ---
   void LanzarAnimacion(IdAnimacion id);
-  void SeNiega(const Orden& orden);  // says so to who gave the order, and shrugs if he has nothing else to do
+  void SeNiega(const Orden& orden);  // tells whoever gave the order, and shrugs if he has nothing else to do
   void LanzarGesto(IdAnimacion id);  // plays it also on his double, where the double stands for him
   void PararAnimacion();             // stops the animation, but not that of the character's death
   const TemporizadorEventoAnimacion& GetAnimacion() const { return animacion; }
-  void SetEnAccion(bool enAccion);  // who crouches stays suspect
+  void SetEnAccion(bool enAccion);  // whoever crouches stays suspect
 
   // --- Its weapon and its backpack ---
   EstadoArmas& Armas() { return armas; }

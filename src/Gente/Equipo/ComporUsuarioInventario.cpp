@@ -77,7 +77,7 @@ void AbrigaCon(Bicho& quien, Bicho& objeto) {
   quien.GastaObjeto(objeto);
 }
 
-// With whom he searches, or with a companion who is still beside him.
+// With the one he searches, or with a companion who is still beside him.
 void PasaObjeto(const Bicho& personaje, const Bicho* examinado, VerboOrden verbo,
                 const operandos::PasaObjeto& o) {
   if (!Lleva(o.donante, o.objeto) || !o.receptor || !o.receptor->cuadriculaMochila ||

@@ -98,7 +98,7 @@ bool EstaOculto(const Bicho& bicho) {
   return bicho.personaje->accion & (EstadoPersonaje::kEscondido | EstadoPersonaje::kEnHoyo);
 }
 
-// Where a wire or a rope is to begin. The click that forgets it also stops who is on his way, but brings
+// Where a wire or a rope is to begin. The click that forgets it also stops whoever is on his way, but brings
 // nobody out of hiding.
 bool SoloMarca(VerboOrden verbo, const Bicho& bicho) {
   using enum VerboOrden;
@@ -106,13 +106,13 @@ bool SoloMarca(VerboOrden verbo, const Bicho& bicho) {
          ((verbo == ANULA_TENDER_TRAMPA_CABLE || verbo == ANULA_TENDER_CABLE_GARFIO) && EstaOculto(bicho));
 }
 
-// Ends what it belongs to, and is nothing to who does something else.
+// Ends what it belongs to, and is nothing to somebody who does something else.
 bool SoloTermina(VerboOrden verbo) {
   using enum VerboOrden;
   return verbo == GUARDA_PRISMATICOS || verbo == GUARDA_DETECTOR || verbo == DEJA_DE_DISTRAER;
 }
 
-// He has leapt into the water, and comes up by himself. Who can't dive does so whenever he is under it.
+// He has leapt into the water, and comes up by himself. Whoever can't dive does so whenever he is under it.
 bool SaleAFlote(const ComporUsuario& compor) {
   const Bicho& bicho = *compor.Dueno();
   const MotorPeaton* const peaton = PeatonDe(bicho);
@@ -144,7 +144,7 @@ bool EsDeArma(IdAccion accion) {
   return false;
 }
 
-// Who is hidden stays so until he is sent somewhere, and who clings to a wall has no knees to bend.
+// Whoever is hidden stays so until he is sent somewhere, and whoever clings to a wall has no knees to bend.
 bool NoPuedeAhora(const Bicho& bicho, IdAccion accion, const Orden& orden) {
   const bool oculto = EstaOculto(bicho);
   const bool enFachada =
@@ -317,7 +317,7 @@ void ComporUsuario::SetInterrogado(Bicho* soldado) {
   modo = soldado ? Modo::Interrogando : Modo::Jugador;
 }
 
-// Who has nothing to do shows the same few pictures over and over, which are then worth keeping.
+// Whoever has nothing to do shows the same few pictures over and over, which are then worth keeping.
 void ComporUsuario::SetOcioso(bool ahora) {
   if (std::exchange(ocioso, ahora) == ahora) return;
   if (ahora)

@@ -89,7 +89,7 @@ void ComporUsuario::ActualizaModo() {
   if (!movimiento.EnMarcha() ||
       (paso != PasoMovimiento::EsperaPostura && paso != PasoMovimiento::EsperaPosturaSF))
     cambiandoPostura = false;
-  // Who is throwing something, or on the telephone, does that first.
+  // Whoever is throwing something, or on the telephone, does that first.
   if (modo == Modo::EnScript && (!GetAccionEnCurso() || actual->EsInterrumpible())) ejecutor->Actualiza();
   if (modo == Modo::EnScript && !ejecutor->script.EnMarcha()) modo = Modo::Jugador;
   ActualizaAccion();

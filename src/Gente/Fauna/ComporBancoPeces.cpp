@@ -234,7 +234,7 @@ bool ComporBancoPeces::TocaMirar() {
   return true;
 }
 
-// Who dies at the surface sinks to the depths, which lie in another scenario.
+// Whoever dies at the surface sinks to the depths, which lie in another scenario.
 bool ComporBancoPeces::ObjetivoAqui() const {
   return objetivo && objetivo->GetEscenario() == dueno->GetEscenario();
 }
@@ -284,7 +284,7 @@ void ComporBancoPeces::IrAPunto(const Vector3& punto, float aVelocidad, bool fre
   Trecho& t = trecho;
   t.frenaAlFinal = frenaAlLlegar;
   if (!t.rodeoPendiente) t.destinoFinal = punto;
-  // To who is on the bank it comes as near as the water goes.
+  // To somebody on the bank it comes as near as the water goes.
   const Vector3& aqui = dueno->GetPosicion();
   if (const PasoRecto agua = PorElAgua(aqui, t.destinoFinal, dueno->GetSector()); !agua)
     t.destinoFinal = {agua.parada.x, agua.parada.y, std::max(agua.parada.z, aqui.z)};

@@ -220,7 +220,7 @@ void ComporDoberman::AtiendeRuido(Estado nuevo, const PosicionMundo& donde) {
   movimiento.GirarHaciaPos(donde.punto);
 }
 
-// It looks for a way to whom it barks at between one bark and the next, not all the time.
+// Only between one bark and the next does it look for a way to whoever it barks at.
 bool ComporDoberman::SigueLadrando(const Percibido& percibido) {
   if (estado != Estado::LadraEnemigo || percibido.bicho != objetivo || cuentaAtras <= 1) return false;
   meta = lugarVisto;

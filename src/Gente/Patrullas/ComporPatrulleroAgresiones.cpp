@@ -75,7 +75,7 @@ void ComporPatrullero::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje pa
       if (ticksDesvanecido > 0 || dueno->GetRemolcador() || dueno->GetPortador()) return;
       cuenta = ticksDesvanecido = std::max(static_cast<int32_t>(parametro.Numero()), 1);
       dueno->marcas = 0;
-      dueno->clasesRecogida &= ~kRecogidaCuerpo;  // for who is on his way to take it up
+      dueno->clasesRecogida &= ~kRecogidaCuerpo;  // for whoever is on his way to take it up
       dueno->QuitaCacheAnimacion();
       dueno->SetVisibleEnVisores(false);
       return mundo->DesregistraBicho(*dueno, kTodasLasCategorias & ~EJEC);
@@ -186,7 +186,7 @@ void ComporPatrullero::CaeDeLaColumna(Estado nuevo) {
   AvisaMotor(false);
 }
 
-// Who is tied stays tied. Who lies stunned already lies there no longer for a second blow.
+// Whoever is tied stays tied. One who lies stunned already lies there no longer for a second blow.
 void ComporPatrullero::Atonta(bool deUnEmpujon) {
   if (FueraDeJuego() || (estado == Estado::Atado && paso <= Paso::Tendido)) return;
   empujado = deUnEmpujon;

@@ -51,7 +51,7 @@ class EntePatrulla final : public Ente {
   bool EstaOculta() const;  // in reserve, or by its script
 
   // --- Coming and going ---
-  void QuitaMiembro(Bicho& bicho);  // QuitaMiembro and the next one pass over who is no member
+  void QuitaMiembro(Bicho& bicho);  // QuitaMiembro and the next one pass over whoever is no member
   void QuitaMiembroCapturado(Bicho& bicho);
   void ReincorporaMiembro(Bicho& soldado);
   void IncorporaMiembroEnCombate(Bicho& soldado);

@@ -165,7 +165,7 @@ void EntePatrulla::SigueEnCombate() {
   if (estado == Estado::Combatiendo) return TodosTerminaron() ? reagrupa() : RepartoPersecucion();
 
   if (estado == Estado::Apresando) {
-    // Whom it can't get to by then it shoots at: it would aim at him for good.
+    // It shoots at whoever it can't get to by then, or it would aim at him for good.
     if (cuentaAtras > 0 && --cuentaAtras == 0) return SetModo(Estado::Combatiendo);
     Reparte(TipoOrden::Apresa, grupo.Objetivos().size());
   }

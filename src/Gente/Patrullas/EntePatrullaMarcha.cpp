@@ -96,7 +96,7 @@ void EntePatrulla::ContinuaTrasPaso(bool deGuion) {
   SiguienteActividad();
 }
 
-// Who is still on his way through a door, after the leader, goes on.
+// Whoever is still on his way through a door, after the leader, goes on.
 void EntePatrulla::DetieneColumna(bool conPrisioneros) {
   const std::vector<Bicho*> todos = Miembros();
   for (size_t i = todos.size(); i-- > 0;) {

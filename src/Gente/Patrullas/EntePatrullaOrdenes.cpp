@@ -226,7 +226,7 @@ void EntePatrulla::Reparte(TipoOrden clase, size_t cuantas) {
 
 void EntePatrulla::RepartoDisparo() { Reparte(TipoOrden::DaElAlto, miembros.size()); }
 
-// Each target gets a soldier; who is after one stays with it; the rest share them out.
+// Each target gets a soldier; whoever is after one stays with it; the rest share them out.
 void EntePatrulla::RepartoPersecucion() {
   const std::vector<ComporPatrullero*> soldados = Soldados();
   Reparte(TipoOrden::Abate, std::min(grupo.Objetivos().size(), soldados.size()));
@@ -249,7 +249,7 @@ ReferenciaPosicionBicho EntePatrulla::FusionaObjetivo(const ReferenciaPosicionBi
   return blanco;
 }
 
-// It arrests only whom it outnumbers, and who keep still.
+// It arrests only those whom it outnumbers and who keep still.
 bool EntePatrulla::DebeCombatir() {
   const ListaReferencias& objetivos = grupo.Objetivos();
   return !detiene || enAlerta || objetivos.size() + NumPrisioneros() >= Soldados().size() ||

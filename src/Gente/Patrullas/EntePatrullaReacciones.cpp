@@ -134,7 +134,7 @@ void EntePatrulla::EntraEnCombate() {
     retenido->Mensaje(CodigoMensaje::SUELTA_RETENIDO);
   for (Bicho* miembro : Miembros())
     if (!ComporPatrullero::De(miembro)) DaOrdenAMiembro(*miembro, {TipoOrden::AlCombate});
-  DaOrdenASoldados({TipoOrden::Alto});  // who gets no target has nothing else to finish
+  DaOrdenASoldados({TipoOrden::Alto});  // whoever gets no target has nothing else to finish
   RepartoDisparo();
   cuentaAtras = kTicksDandoElAlto;
   SetModo(Estado::DandoElAlto);

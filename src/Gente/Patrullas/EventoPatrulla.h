@@ -9,7 +9,7 @@ enum class TipoEvento : int32_t {
   FinDeGuion = 3,
   DeMision = 4,
 
-  // Whom it fights, seen himself or through his dummy.
+  // Somebody whom it fights, seen himself or through his dummy.
   Intruso = 6,
   Hostil = 7,
   Espia = 8,

@@ -1,4 +1,4 @@
-// The prisons of a mission, where patrols take whom they have arrested.
+// The prisons of a mission, where patrols take those whom they have arrested.
 #pragma once
 
 #include <string_view>
@@ -26,7 +26,7 @@ class GestorCarceles {
   PosicionNombrada* PosicionPatrulla(int32_t indice) const;  // where the escort stops
   PosicionNombrada* CeldaLibre(int32_t indice) const;
 
-  // Who has a cell of the same prison as he, who may still be on his way there; he is one of them.
+  // Those who have a cell in his prison, he among them; they may still be on their way there.
   std::vector<Bicho*> PresosCon(const Bicho& preso) const;
 
  private:

@@ -95,7 +95,7 @@ bool GestorEventosPatrulla::EsBlanco(const EventoPatrulla& evento) const {
   const Bicho* bicho = evento.bicho;
   if (!bicho || !(evento.EsDeCombate() || EsVislumbre(evento.tipo))) return false;
   if (evento.tipo != TipoEvento::Fiera && (bicho->marcas & kMarcaDetenido)) return false;
-  // Who passes for one of them is on their side; he is here only because somebody has seen through that.
+  // Whoever passes for one of them is on their side; he is here only because somebody has seen through that.
   return bicho->GetBando() == Bando::Aliado || (bicho->marcas & kMarcasDisfraz) || HaAtacado(*bicho) ||
          ((bicho->marcas & kMarcaLlevaIntruso) && !HaceTeatro(*bicho));
 }

@@ -33,7 +33,7 @@ class Herido final : public Actividad {
   }
 };
 
-// Out of the way of a vehicle that is about to run him over, or of a grenade. Who lies has no time to get up.
+// Out of the way of a vehicle about to run him over, or of a grenade. Whoever lies has no time to get up.
 class Esquivar final : public Actividad {
   static constexpr auto kEstados = Estados({{0, {Mirada::Barre}}});
 
@@ -362,7 +362,7 @@ class Muerto final : public Actividad {
     dueno.QuitaCacheAnimacion();
     dueno.SetVisibleEnVisores(false);
     dueno.marcas = 0;
-    dueno.clasesRecogida &= ~kRecogidaCuerpo;  // for who is on his way to take it up
+    dueno.clasesRecogida &= ~kRecogidaCuerpo;  // for whoever is on his way to take it up
     mundo->DesregistraBicho(dueno, dueno.categorias & ~EJEC);
   }
 

@@ -79,7 +79,7 @@ class ActividadDeArma : public Actividad {
     movimiento.Parar();
     return puesto.arma && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*puesto.arma);
   }
-  // Who finds no way to it, or somebody in it, looks about him in that state and then tries again.
+  // Whoever finds no way to it, or somebody in it, looks about him in that state and then tries again.
   void MiraAlrededor(int32_t nuevo) {
     Entra(nuevo);
     vigilador.Escanear();
@@ -160,7 +160,7 @@ class IrAlArma final : public ActividadDeArma {
   }
 };
 
-// Its target is a place to aim at first, if any, and then whom he has seen last.
+// Its target is a place to aim at first, if any, and then whoever he has seen last.
 class ArmaEstatica final : public ActividadDeArma {
   enum {
     kYendo,

@@ -216,7 +216,7 @@ class AcecharYacente final : public Actividad {
   }
 };
 
-// Unties a comrade, or shakes him awake. Who finds somebody else at it waits beside them.
+// Unties a comrade, or shakes him awake. Whoever finds somebody else at it waits beside them.
 class Liberar final : public Actividad {
   enum { kYendo, kLiberando };
   static constexpr auto kEstados = Estados({

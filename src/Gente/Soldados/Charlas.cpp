@@ -8,7 +8,7 @@ namespace {
 
 using enum TipoEstimulo;
 
-// Hears the informer out, and goes after whom he has been told of.
+// Hears the informer out, and goes after whoever he has been told of.
 class Escuchar final : public Actividad {
   enum { kGirandose, kEscuchando };
   static constexpr Disposicion kAtento{Mirada::Reposa, Chivatazo, Estimulos(Chivatazo), kQuieto};

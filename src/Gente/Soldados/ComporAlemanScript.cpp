@@ -17,7 +17,7 @@
 ComporAlemanScript::ComporAlemanScript() : guion(std::make_unique<GuionSoldado>(*this)) {}
 ComporAlemanScript::~ComporAlemanScript() = default;
 
-// Who is SOY_TORTURADOR lives as any other guard.
+// Whoever is SOY_TORTURADOR lives as any other guard.
 void ComporAlemanScript::LeeRol(const ElementoNotacion& definicion) {
   const PerfilCono& normal = vigilador.GetPerfilCono();
   if (const ElementoNotacion* e = definicion.GetHijo("INVASION")) {

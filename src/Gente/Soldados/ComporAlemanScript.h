@@ -79,7 +79,7 @@ class ComporAlemanScript final : public Comportamiento {
   void AvisaAlArtillero(const Blanco& blanco) const;
   // Tells the sniper who is nearest to the place.
   static void AvisaAlFrancotirador(const PosicionMundo& lugar);
-  bool SeAburre();  // for who is on guard or in his script; true when he has begun to drink or smoke
+  bool SeAburre();  // for one who is on guard or in his script; true when he has begun to drink or smoke
 
   // --- Questions ---
   bool LoDejanSalir() const;  // whether his definition and his script let him leave his post

@@ -168,7 +168,7 @@ bool ComporAlemanScript::Permite(uint32_t condiciones, IdActividad nueva) const 
            (condiciones & kSoloEnCalma && (alarmado || vigilanciaDetenida || Hace(nueva))));
 }
 
-// Who may not go after a crawler shrugs once, and then looks for him from where he is.
+// Whoever may not go after a crawler shrugs once, and then looks for him from where he is.
 bool ComporAlemanScript::ReaccionaAPasos(const Blanco& blanco) {
   const bool yaSeHaNegado = !PuedeDejarSuSitio() && sentidos.Ignora(TipoEstimulo::Cadaver);
   const bool acecha = alarmado && blanco.bicho && Gatea(*blanco.bicho) && !yaSeHaNegado;

@@ -20,9 +20,9 @@ enum class TipoEstimulo : int32_t {
   PidenGranada = 14,         // a comrade who has no grenade asks for one at that place
   // Asks for one at that place, thrown from before the window that is the stimulus's entity.
   PidenGranadaDesdeFuera = 15,
-  Atacante = 16,    // who has just hit him
-  Senalado = 19,    // whom a comrade that he sees is aiming at
-  Denunciado = 20,  // whom a comrade that he hears is shouting or shooting at
+  Atacante = 16,    // somebody who has just hit him
+  Senalado = 19,    // somebody whom a comrade that he sees is aiming at
+  Denunciado = 20,  // somebody whom a comrade that he hears is shouting or shooting at
   Pasos = 25,       // with whoever makes them
   Disparos = 26,    // or an explosion
   Ruido = 27,       // of a blow or a cry, or one that others are nearer to

@@ -101,7 +101,7 @@ class Guardia final : public Actividad {
     movimiento.IrAPos(soldado.puesto.lugar, kAlPaso);
   }
 
-  // Who finds it taken stands before it.
+  // Whoever finds it taken stands before it.
   void SeSienta() {
     Bicho* asiento = soldado.puesto.asiento;
     if (HaLlegado() && asiento && dueno.usaHabitaculo && dueno.usaHabitaculo->EntrarEn(*asiento))

@@ -86,7 +86,7 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     script.Lanza(*peticion);
     interrumpido = false;
     const bool puede = EsRutina(hace) && hace != IdActividad::Envenenado &&
-                       hace != IdActividad::Dormir;  // who gets up for it
+                       hace != IdActividad::Dormir;  // a sleeper gets up for it
     if (libre || (peticion->aTodaCosta && puede)) soldado.Empezar(IdActividad::Guion);
   }
 }

@@ -1,4 +1,4 @@
-// The lens that wanders about whom a sniper aims at, so that the player sees the shot coming.
+// The lens that wanders about a sniper's target, so that the player sees the shot coming.
 #pragma once
 
 #include <array>

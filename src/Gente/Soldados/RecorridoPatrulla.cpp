@@ -50,7 +50,7 @@ void RecorridoPatrulla::Reanuda() {
   estado = Estado::Volviendo;
 }
 
-// Who is called away again on his way back still has the route to go back to.
+// Whoever is called away again on his way back still has the route to go back to.
 void RecorridoPatrulla::Pausa() {
   const Estado antes = std::exchange(estado, Estado::Parado);
   if (antes != Estado::Volviendo) regreso = bicho->GetLugar();

@@ -181,7 +181,7 @@ void Sentidos::VePrisionero(Bicho& companero) {
 
 // A group is one for a grenade only where he can reach it, and the blast can't reach him.
 void Sentidos::VeIntruso(const Blanco& intruso) {
-  // Who was found dead has been revived.
+  // If he was found dead, he has been revived.
   std::erase_if(recuerdos, [&intruso](const Recuerdo& r) { return r.cuerpo == intruso.bicho; });
   if (!alertado && !enCombate && (sospechando || !MasCercaQue(*dueno, intruso.lugar, kInconfundible)))
     return Recibe({Sospechoso, intruso});
@@ -306,7 +306,7 @@ void Sentidos::Oye() {
                                                   fuerte ? 3 : 1);
 }
 
-// Who isn't to go only looks.
+// Whoever isn't to go only looks.
 void Sentidos::RecogeTurno() {
   if (enTurno.tipo == Ninguno) return;
   RepartoReacciones& reacciones = mundo->Percepcion().reacciones;

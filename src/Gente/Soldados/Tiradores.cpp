@@ -179,7 +179,7 @@ class ApuntarYDisparar final : public Actividad {
     if (MiraAlBicho(CONO_MODO_SEGUNDO)) soldado.PonIcono(IconoExpresion::Interrogacion, kTicksPerdido);
   }
 
-  // Who may not go and has no pistol keeps his rifle for all but those beside him.
+  // Whoever may not go and has no pistol keeps his rifle for all but those beside him.
   float DemasiadoCerca() const {
     constexpr float kCerca = 200, kAlLado = 50;
     return soldado.LoDejanSalir() || disparador.TieneArma(TipoArma::AlemanPistola) ? kCerca : kAlLado;

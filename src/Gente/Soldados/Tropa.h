@@ -72,7 +72,7 @@ void CambiaAtencion(Atendidos& atendidos, Atencion cual, Bicho* otro);  // null:
 
 bool ArmaOcupada(const Disparador& disparador);  // being fired, drawn or holstered
 bool EnLaEscala(const Bicho& bicho);             // until he has got off it
-bool PuedeTropezar(const Bicho& bicho);          // over a rope: only who is on the move
+bool PuedeTropezar(const Bicho& bicho);          // over a rope, if he is on the move
 bool Gatea(const Bicho& bicho);                  // or lies
 // One who lies there and has been moved gets up by that, unless he is carried: true when he has to lie down
 // anew.

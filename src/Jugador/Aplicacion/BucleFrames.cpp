@@ -105,7 +105,7 @@ bool BucleFrames::SeHaIdo() {
   if (teniaMando && !hayMando) return true;
   if (opciones.frames != 0) return false;  // nobody plays
   ausente = ventanaPrincipal->Ausente() ? ausente + 1 : 0;
-  // Who opens the lid again finds the desktop's lock before the mission.
+  // Whoever opens the lid again finds the desktop's lock before the mission.
   const int64_t antes = std::exchange(dormido, plataforma::Dormido());
   return ausente > kFramesDeGracia || dormido - antes > plataforma::kFrecuencia;
 }

@@ -243,7 +243,7 @@ void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   if (rolling.EsDemostracion()) return dispositivoRaton->Reproductor()->Termina();
   // A demonstration's win isn't the player's.
   const bool esSuya = !dispositivoRaton->Reproductor();
-  if (esSuya) dispositivoRaton->ReiniciaInactividad();  // or who only watched wouldn't see the page
+  if (esSuya) dispositivoRaton->ReiniciaInactividad();  // or one who only watched wouldn't see the page
   if (final.pagina == PaginaResultado::Exito) rolling.TerminaEntradaGrabada();
   La<PantallaResultado>().PonFinal(final, esSuya);
   CambiaPantalla(TipoPantalla::Resultado);

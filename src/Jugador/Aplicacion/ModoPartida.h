@@ -19,7 +19,7 @@ class ModoPartida {
   virtual void PideArrancaMision(const NombreMision& mision) = 0;
   virtual void PideCargaPartida(const std::string& fichero) = 0;
   virtual void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) = 0;
-  virtual void PideGrabaRapida() = 0;  // whom it costs another saved game is told so first, and asks again
+  virtual void PideGrabaRapida() = 0;  // whoever it costs another saved game is told so first, and asks again
   virtual void PideCargaRapida() = 0;
   virtual void ConmutaInvisible() = 0;
   virtual void ConmutaSinChequeoDistancia() = 0;

@@ -206,7 +206,7 @@ void GuionTutorial::Sigue(const Lugar& lugar) {
       default: break;
     }
   contador = lugar.contador;
-  for (Paso& paso : pasos) paso.conBicho = true;  // who isn't there any more has died
+  for (Paso& paso : pasos) paso.conBicho = true;  // whoever isn't there any more has died
 }
 
 void GuionTutorial::NotificaEvento(EventoMision evento) {

@@ -17,7 +17,7 @@ bool EsAmordazable(const Bicho& bicho);
 bool SeMueve(const Bicho& actor);
 bool EnElSuelo(const Bicho& actor);  // the character is in a posture from which he can walk off
 bool EnSuEscenario(const InfoPuntero& info, const Bicho& actor);
-bool EnSuEscenarioDeTiro(const InfoPuntero& info, const Bicho& actor);  // for who is at a window: beyond it
+bool EnSuEscenarioDeTiro(const InfoPuntero& info, const Bicho& actor);  // from a window: beyond it
 bool AsomadoAVentana(const Bicho& actor);
 bool EstaApostado(const Bicho& actor);
 bool SobreZonaDeHuida(const InfoPuntero& info);

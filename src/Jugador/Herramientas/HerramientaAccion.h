@@ -51,7 +51,7 @@ class HerramientaAccion {
   }
   // Whether a right click puts the tool away. For most, the first one only stops a character that walks.
   virtual bool PuedeUsarse(const Bicho& actor) const;
-  // Whether it stays in the hand of who leans out, dives or climbs, and so has a tool of another kind.
+  // Whether it stays in the hand of one who leans out, dives or climbs, and so has a tool of another kind.
   virtual bool SirveDondeEsta(const Bicho& /*actor*/) const { return false; }
 
  protected:

@@ -57,8 +57,8 @@ std::vector<Bicho*> Suben(const InfoPuntero& info, Miembros miembros) {
   return Embarque(info, pueden);
 }
 
-// What each of them would do alone with the thing, if that is the same and can be done together; who has no
-// way to it stays where he is. One is enough to open a door inside a building, and a hiding place takes as
+// What each of them would do alone with the thing, if that is the same and can be done together; whoever has
+// no way to it stays where he is. One is enough to open a door inside a building, and a hiding place takes as
 // many as it has room for.
 OrdenesGrupo UsoComun(const EventoEnVisor& e, Miembros miembros) {
   constexpr std::array kDeGrupo{
@@ -142,7 +142,7 @@ class HerramientaGrupoVeteAPuntoContextual final : public HerramientaAccionGrupo
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
     if (e.EsClicDerecho()) return ACadaUno(miembros, [&](const Bicho& b) { return AltoOVigilancia(e, b); });
     if (!e.EsClic()) return {};
-    // Who is hidden there already stays when the others find no room.
+    // Whoever is hidden there already stays when the others find no room.
     if (OrdenesGrupo uso = Usan(e, miembros); !uso.empty() || SenalaEscondite(e.info)) return uso;
     if (NadanTodos(e.info, miembros)) return ALosDeAPie(miembros, e.AlPunto(NADA_A_PUNTO));
     OrdenesGrupo ordenes;

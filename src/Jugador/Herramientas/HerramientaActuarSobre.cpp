@@ -45,7 +45,7 @@ struct Clicado {
 
 bool EnAguaHonda(const Sector* sector) { return sector && sector->suelo == TipoSuelo::Agua; }
 
-// Who can't swim gets into a boat from the bank alone.
+// Whoever can't swim gets into a boat from the bank alone.
 bool Alcanza(const Bicho& cosa, const Bicho& actor) {
   return !EnAguaHonda(cosa.GetSector()) || SabeHacer(actor, NADA_A_PUNTO) || EmbarqueDesdeTierra(actor, cosa);
 }

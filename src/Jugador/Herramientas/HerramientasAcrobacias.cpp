@@ -1,4 +1,4 @@
-// The tools of who dives, hangs from a cable or a facade, handles the hook or follows at somebody's back.
+// The tools of those who dive, hang from a cable or a facade, handle the hook or follow at somebody's back.
 #include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionesAcrobacias.h"
 #include "Gente/Acciones/AccionesSigilo.h"
@@ -39,7 +39,7 @@ class HerramientaBuceaAPunto final : public HerramientaAccion {
   Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(PARA_BUCEAR); }
 };
 
-// Also for who hangs from the cable that passes before a window.
+// Also for one who hangs from the cable that passes before a window.
 class HerramientaGotoInicioCable final : public HerramientaAccion {
  public:
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override {

@@ -22,7 +22,7 @@ bool TieneEscotilla(const Bicho& actor);  // whether there is a hatch over his s
 std::optional<bool> ConduceConTeclado(const Bicho& actor);
 
 // The wheel for a driver and the gun for the others; the driver has the gun while its key is held. Null for
-// who has nothing to do there.
+// whoever has nothing to do there.
 const HerramientaAccion* HerramientaABordo(const Bicho& actor);
 // Whether a click there gets him off his lift and on: on the floor up to which that has brought him. From the
 // foot every click rides up.

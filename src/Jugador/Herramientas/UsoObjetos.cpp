@@ -111,7 +111,7 @@ bool PuedeUsarVentana(const Bicho& ventana, const Bicho& personaje) {
   const int32_t fachada = personaje.personaje->fachada;
   if (fachada >= 0) return fachada == d->fachada;
   if (const Cable* const cable = BuscaCable(personaje.personaje->cable)) return cable->LlegaA(ventana);
-  // From outside, a window in a facade is out of reach of who stands on the ground.
+  // From the ground outside, a window in a facade is out of reach.
   return ConCamaraSubjetiva(ventana.GetLugar()) || (personaje.tipo != TipoBicho::CHUSMA && d->fachada < 0);
 }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Not who sleeps from narcotics: he doesn't come round by himself.
+// Not one who sleeps from narcotics: he doesn't come round by himself.
 bool YaceAtontado(const Bicho& bicho) {
   return EsSoldado(bicho.tipo) && EsAmordazable(bicho) && bicho.animador &&
          bicho.animador->GetIconoExpresion() == IconoExpresion::Atontado;

@@ -14,7 +14,7 @@ class CarasEquipo {
     libreria.Carga("DATA\\INTERFAZ\\CARASSELECC.GRL");
     libreria.CalculaPaletas();
   }
-  // Null for who has none. A picture's name is the role with "_SELEC" behind it.
+  // Null for one who has none. A picture's name is the role with "_SELEC" behind it.
   const Grafico* Busca(std::string_view nombre) const { return libreria.BuscaGrafico(nombre); }
   const Grafico* De(std::string_view rol) const { return Busca(std::string(rol) + "_SELEC"); }
 

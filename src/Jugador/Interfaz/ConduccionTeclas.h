@@ -11,7 +11,7 @@ class SubInterfaz;
 
 class ConduccionTeclas {
  public:
-  // Once a frame; panel is theirs, who have the player's orders.
+  // Once a frame; panel belongs to those who have the player's orders.
   void Actualiza(const std::vector<Bicho*>& seleccion, SubInterfaz* panel, GestorVisores& visores);
   bool Conduce() const { return conduciendo; }
 

@@ -43,7 +43,7 @@ AngulosCamara BuscaAngulo(const PosicionMundo& p, AngulosCamara a) {
 
 PosicionMundo LugarDeMira(const Bicho& bicho) { return {CamaraVisor::PuntoDeMira(bicho), bicho.GetSector()}; }
 
-// Pictures show who leans through an opening on its other side.
+// Pictures show whoever leans through an opening on its other side.
 PosicionMundo PosicionVisibleDeBicho(const Bicho& bicho) {
   using enum Bicho::Uso;
   if (bicho.personaje && bicho.personaje->transferAsomado)

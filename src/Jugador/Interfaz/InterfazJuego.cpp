@@ -167,7 +167,7 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
   });
   if (HayPartidaRed()) {
     empezada = false;
-    for (Bicho* const bicho : mundo->Bichos())  // who sits or hides in something isn't in SELE
+    for (Bicho* const bicho : mundo->Bichos())  // whoever sits or hides in something isn't in SELE
       if ((bicho->GetTransporte() || bicho->escondite) && EsSeleccionable(*bicho) &&
           !BuscaPanelDeBicho(*bicho))
         paneles.push_back(std::make_unique<SubInterfazBicho>(bicho));
@@ -205,7 +205,7 @@ void InterfazJuego::RevisaPaneles() {
 }
 
 // Also of those whom another player leads: he can't help them himself. In a duel nobody is to, and nobody can
-// once the whole squad is down. Who is on his feet again gets the orders, unless somebody else does.
+// once the whole squad is down. Whoever is on his feet again gets the orders, unless somebody else does.
 void InterfazJuego::AtiendeCaidos() {
   const std::vector<const Bicho*> antes = std::exchange(caidos, {});
   if (controlPersonajes && controlPersonajes->Versus()) return;
@@ -231,8 +231,8 @@ void InterfazJuego::AtiendeCaidos() {
   }
 }
 
-// The ring at the feet of who is selected, which would lie across a vehicle, and the line around whoever is
-// hidden.
+// The ring at the feet of whoever is selected, which would lie across a vehicle, and the line around whoever
+// is hidden.
 void InterfazJuego::PonMarcas() {
   const MarcaSeleccion marca = actual == &grupo ? MarcaSeleccion::EnGrupo : MarcaSeleccion::Solo;
   for (Bicho* const bicho : GetOfrecidos()) {
@@ -314,7 +314,7 @@ void InterfazJuego::ConmutaEnSeleccion(Bicho& bicho) {
 
 void InterfazJuego::Llama(Bicho& bicho) {
   constexpr int kFramesSegunda = 12;
-  // Who still shows at the border is no reason to move what the player is about to click on.
+  // Somebody who still shows at the border is no reason to move what the player is about to click on.
   constexpr int kAlBorde = 20;
   const bool segunda = llamado == &bicho && framesLlamado > 0;
   llamado = &bicho;
@@ -469,7 +469,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
                            suyo == Cursor::SalDelEscondite || suyo == Cursor::SoloTeclas;
   // No boat goes to a soldier, and whoever holds a tool that is for neither him nor a friend would only walk
-  // there. That is just what one wants with who lies knocked out.
+  // there. That is just what one wants with somebody who lies knocked out.
   const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
   const bool aAlguien = despierto || ASeleccionar(Apuntado(info));
   const bool noEsParaEl = ((suyo == Cursor::Navega || suyo == Cursor::SinSuelo) && despierto) ||
@@ -510,7 +510,7 @@ InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   constexpr float kUnPaso = 20;
   InfoPuntero con = info;
   if (info.doble || info.zona) return con;
-  // Whose sight is shown already needs no click for it: there the ground behind him is meant.
+  // A soldier whose sight is shown already needs no click for it: there the ground behind him is meant.
   const auto esParaEl = [&](Bicho* b) {
     return EsVigilable(b) && Anda(b) && (EsObjetivo(*b) || mundo->Percepcion().GetVigilado() != b);
   };
@@ -538,8 +538,8 @@ bool InterfazJuego::SoloAndan() const {
          });
 }
 
-// Who walks goes as far as the ground does, though not into the river behind which a meadow lies. A tool or a
-// vehicle needs ground where the pointer is.
+// Whoever walks goes as far as the ground does, though not into the river behind which a meadow lies. A tool
+// or a vehicle needs ground where the pointer is.
 InfoPuntero InterfazJuego::ConSuelo(const InfoPuntero& info) const {
   InfoPuntero con = info;
   if (info.fin.sector && !info.fin.sector->EsAgua() && SoloAndan()) con.lugar = info.fin;
@@ -558,7 +558,7 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
 
 void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) {
   InfoPuntoVisor bajo = bajoPuntero;
-  // Who runs or is to stop does so wherever the click is.
+  // Whoever runs or is to stop does so wherever the click is.
   if ((evento.tipo == TipoInput::IzquierdoDoble || evento.tipo == TipoInput::DerechoSoltado) && SoloAndan())
     bajo.alLado = {};
   const InfoPuntoVisor donde = ConSuelo(ConPaseante(bajo));

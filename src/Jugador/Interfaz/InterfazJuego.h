@@ -43,12 +43,12 @@ class InterfazJuego final : public ReceptorVisores {
   SubInterfaz* GetPanelActual() const { return actual; }  // null while nobody is selected
   SubInterfazBicho* BuscaPanelDeBicho(const Bicho& bicho) const;
   std::vector<Bicho*> GetSeleccion() const;
-  void SeleccionaLista(std::vector<Bicho*> bichos);  // leaves out who can't be selected
+  void SeleccionaLista(std::vector<Bicho*> bichos);  // leaves out whoever can't be selected
   void ConmutaEnSeleccion(Bicho& bicho);
   // As a click on the character's face or his key does: selects him. The view goes to him if he is well out
   // of it, or when he is called twice quickly.
   void Llama(Bicho& bicho);
-  // The view goes along with who is selected; of a group, with the first for whom this is asked.
+  // The view goes along with whoever is selected; of a group, with the first for whom this is asked.
   bool EsBichoSeguido(Bicho& bicho);
 
   // --- The backpack. Its screen comes up when one of the player's characters has it open. ---

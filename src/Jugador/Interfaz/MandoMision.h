@@ -17,7 +17,7 @@ class MandoMision {
   explicit MandoMision(InterfazJuego& i) : interfaz(i) {}
 
   void Recibe(const EventoInput& evento);
-  // Once a frame. Who drives or dives by the stick isn't led by it here.
+  // Once a frame. Whoever drives or dives by the stick isn't led by it here.
   void Actualiza(PuntoEntero2 pantalla, bool conduce);
 
  private:

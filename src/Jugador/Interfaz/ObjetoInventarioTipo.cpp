@@ -379,7 +379,7 @@ bool NoSirveEnAgua(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
   return suya && tipo.oferta.cuando != EnSuperficie && !suya->SirveDondeEsta(personaje);
 }
 
-// Who hangs has no hand free, but can look through what he hangs before.
+// Whoever hangs has no hand free, but can look through what he hangs before.
 bool NoSirveColgado(const ObjetoInventarioTipo& tipo, const Bicho& personaje) {
   using enum EstadoFisico;
   constexpr EstadoFisico kColgado[] = {Escalando,    Trepando,       EscalandoMuro, EnGancho,

@@ -56,7 +56,7 @@ class SubInterfaz {
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
   // Whether a click there would send him on foot, though he has a tool in hand.
   virtual bool SoloAndaria(const InfoPuntero&) const { return false; }
-  // Whether a click would have his hands do something with whom or what is pointed at, not an item in them.
+  // Whether a click would use his hands, not an item in them, on whoever or whatever is pointed at.
   virtual bool ActuaSobre(const InfoPuntero&) const { return false; }
 
  protected:

@@ -63,7 +63,7 @@ const HerramientaAccion* Obligada(const Bicho& bicho, Herramienta elegida, bool 
     case Trepando:
     case EscalandoMuro:
     case EnGancho: return GetHerramienta(Herramienta::SubeEscala);
-    case Buceando:  // who comes up after a leap can be told already where to swim
+    case Buceando:  // whoever comes up after a leap can be told already where to swim
       return GetHerramienta(PeatonDe(bicho) && PeatonDe(bicho)->VuelveAFlote()
                                 ? Herramienta::NadaAPunto
                                 : Herramienta::UsaTransferSumergido);
@@ -138,8 +138,8 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
   return elegida && (libre || elegida->SirveDondeEsta(*bicho)) ? elegida : nullptr;
 }
 
-// Fists are empty hands for what they can't hit: whom they have stunned he ties with the next click, and then
-// lifts. So is talk, once nobody listens any more. But who won't listen isn't dazzled instead.
+// Fists are empty hands for what they can't hit: with the next click he ties whoever they have stunned, and
+// then lifts him. So is talk, once nobody listens any more. But whoever won't listen isn't dazzled instead.
 bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
   const Herramienta elegida = Elegida();
   const bool punos = elegida == Herramienta::Atonta;
@@ -187,7 +187,7 @@ bool SubInterfazBicho::SoloAndaria(const InfoPuntero& info) const {
                          VerboOrden::VETE_A_PUNTO;
 }
 
-// Whom an item is meant for comes first right under the pointer anyhow; nobody shoots by a click on himself.
+// Whoever an item is for comes first right under the pointer anyhow; nobody shoots by a click on himself.
 bool SubInterfazBicho::ActuaSobre(const InfoPuntero& info) const {
   const HerramientaAccion& suya = Actual(info);
   if ((GetSeleccionado() || suelta == Herramienta::DisparaTirachinas) && &suya == EnMano()) return false;

@@ -109,7 +109,7 @@ void MenuConfTeclado::Coloca() {
   foco = 0;
 }
 
-// Who has more buttons than a row holds has several rows.
+// Whoever has more buttons than a row holds has several rows.
 void MenuConfTeclado::ColocaPanel() {
   const int paso = Escalado(mayor.x, kEscalaPanel) + kHueco;
   const int columnas = std::max(1, (panel.sitio.ancho - kAnchoBarra - kAnchoNombre) / paso);

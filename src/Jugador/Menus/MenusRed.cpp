@@ -66,7 +66,7 @@ constexpr AjusteMenu kDificultadSala = {static_cast<int>(kDificultades.size()),
 
 constexpr TextoMenu kSinRepartir = {"N037", "The host starts, once the people or the sides are shared out."};
 
-// Whom nobody has taken is shared out, but a saved duel, too, needs somebody on each side.
+// Those whom nobody has taken are shared out, but a saved duel, too, needs somebody on each side.
 void SigueLaGuardada(PantallaConMenu& pantalla, int) {
   if (Sala().EsVersus() && !Sala().PuedeEmpezar()) return pantalla.Di(Traduce(kSinRepartir));
   Sala().EmpiezaPartida(SalaRed::kGuardada);

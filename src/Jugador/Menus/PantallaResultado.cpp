@@ -31,7 +31,7 @@ const FichaMision* Ficha() {
 // Lessons have neither score nor campaign: they lead back to their list.
 bool EsLeccion() { return gestorAplicacion->Misiones().EsLeccion(partida->GetMision()); }
 
-// Who played one with others came from their lobby.
+// Whoever played one with others came from their lobby.
 template <bool leccion>
 EstadoFila Solo() {
   return (EsLeccion() && !HayPartidaRed()) == leccion ? EstadoFila::Activa : EstadoFila::Oculta;
@@ -48,7 +48,7 @@ void Reinicia(PantallaConMenu& pantalla, int) {
     campana::ArrancaMision();
 }
 
-// A network game, which ends for all with whoever leaves it. Who is left alone has only his page.
+// A network game, which ends for all with whoever leaves it. Whoever is left alone has only his page.
 bool HayOtros() { return HayPartidaRed() && partidaRed->SePuedeSeguir(); }
 
 void PreguntaSiSale(PantallaConMenu& pantalla) {
@@ -73,7 +73,7 @@ EstadoFila HaySiguiente() {
   return Si(perfil->BuscaSiguienteMision(mundo->Reglas().AbreSecundaria()).has_value());
 }
 
-// Who begins with the lessons is led on to the campaign.
+// Whoever begins with the lessons is led on to the campaign.
 const FichaMision* PrimeraMision() { return gestorAplicacion->Misiones().GetMision(0); }
 
 void JuegaLaPrimera(PantallaConMenu&, int) {
@@ -200,7 +200,7 @@ std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   const bool enElOtro = controlPersonajes->Versus() && controlPersonajes->GetBando() != 0;
   const auto& suyo = e.De(enElOtro ? kAlemanes : kEquipo);
   int64_t enemigos = e.De(kAlemanes).bajas, propios = int64_t{e.De(kEquipo).bajas} + e.De(kAliados).bajas;
-  // Who can still be brought back isn't counted as dead, but when the mission is over nobody does it.
+  // Whoever can still be brought back isn't counted as dead, but when the mission is over nobody does it.
   propios += std::ranges::count_if(mundo->Bichos(), [](const Bicho* b) {
     return b->GetBandoInicial() == Bando::Aliado && b->tipoColision == TipoColision::Peaton &&
            (b->estado & Bicho::kMuerto) && PuedeRevivir(*b);
@@ -276,8 +276,8 @@ void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
   if (!HayPartidaRed()) campana::AnotaSiGanaLaRapida();
 }
 
-// A mission's own texts may say what its win has changed, and advise who has lost it. Lessons share theirs,
-// so they tell the first clue that still holds again.
+// A mission's own texts may say what its win has changed, and advise whoever has lost it. Lessons share
+// theirs, so they tell the first clue that still holds again.
 void PantallaResultado::PonTextoSuyo() {
   constexpr std::string_view kAlGanar = "GANA", kAlPerder = "PIER";
   const TablaCadenas& textos = partida->GetTextos();

@@ -36,7 +36,7 @@ bool VentanaIntro::ProcesaTecla(const EventoInput& evento) {
 
 // At the film's end the menus, which are drawn already, come to light.
 void VentanaIntro::Pinta(const AreaDibujo&) {
-  dispositivoRaton->ReiniciaInactividad();  // who watches it isn't away
+  dispositivoRaton->ReiniciaInactividad();  // whoever watches it isn't away
   video.Actualiza();
   if (video.Terminado()) Termina();
 }

@@ -331,7 +331,7 @@ void VentanaLibreta::VeALugar(const Grafico* imagen) {
   const Punto2 donde = Punto2{ejeX.x * u + ejeX.y * v, ejeX.y * u - ejeX.x * v} * (1 / escala2);
   const Sector* const suelo = mundo->GetEscenario(0)->GetSectorEnPunto(donde);
   if (!suelo && !imagen) return;  // bare paper beside the plan
-  visor->camara.Para();           // or it would go on after whom it follows
+  visor->camara.Para();           // or it would go on after whoever it follows
   visor->camara.CentraEn(suelo ? suelo->EnSuelo(donde) : Vector3{donde.x, donde.y, 0}, 0);
   gestorAplicacion->PideVuelta();
 }

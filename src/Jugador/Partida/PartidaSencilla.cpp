@@ -35,7 +35,7 @@ void GuardaBichos(FlujoMemoria& flujo) {
   for (const Bicho* b : todos) FichaBicho{b->token, b->GetLugar(), b->GetAngulo(), b->vida}.Serializa(flujo);
 }
 
-// Who was gone by then goes again; who came about in play is lost.
+// Whoever was gone by then goes again; whoever came about in play is lost.
 void ReponBichos(FlujoMemoria& flujo) {
   std::unordered_set<const Bicho*> repuestos;
   for (uint32_t n = flujo.Cuenta(0, sizeof(uint32_t)); n > 0; --n) {

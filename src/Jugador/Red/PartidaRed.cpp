@@ -218,7 +218,7 @@ void PartidaRed::VuelveALaDeAntes() {
 
 void PartidaRed::TerminaJuego(std::string motivo) {
   gestorAplicacion->ordenPendiente = {};
-  dispositivoRaton->ReiniciaInactividad();  // or a demonstration would hide this from who only watched
+  dispositivoRaton->ReiniciaInactividad();  // or a demonstration would hide this from one who only watched
   if (!motivo.empty()) gestorAplicacion->avisoMenu = std::move(motivo);
   gestorAplicacion->TerminaPartida();
 }
@@ -238,8 +238,8 @@ std::string PartidaRed::QueSePierde() const {
          QuienYCuando();
 }
 
-// Why it is over, and how to go on with who has left. Whoever has saved and left knows why, but not where
-// that game is.
+// Why it is over, and how to go on with those who have left. Whoever has saved and left knows why, but not
+// where that game is.
 std::string PartidaRed::Despedida() const {
   const std::string motivo = MotivoFin();
   return motivo.empty() && !tramo.guardadaYa ? "" : ConLoQueQueda(motivo);

@@ -64,7 +64,7 @@ class PartidaRed final : public ModoPartida {
   bool PorLineaOrdenes() const { return iniciadoPorLineaOrdenes; }
   bool AnfitrionPorLineaOrdenes() const { return anfitrionPedido; }
   static bool TextoValido(std::string_view direccion);
-  std::string NombreJugador() const;  // who plays here; while nobody does, whom the command line names
+  std::string NombreJugador() const;  // who plays here; while nobody does, whoever the command line names
   bool EligeConexion(ConexionRed conexion, std::string_view direccion);
   bool CreaSesion(size_t mision);
   bool UneSesion(size_t indice);
@@ -112,7 +112,7 @@ class PartidaRed final : public ModoPartida {
   void PidePausa() override { Pide(kPausar); }
   void PideArrancaMision(const NombreMision& /*mision*/) override { PideRecomienzo(kRestart); }
   void PideCargaPartida(const std::string& /*fichero*/) override { Pide(kCargar); }
-  // For all. Whom it would cost something is told so first, and has to ask again.
+  // For all. Whoever it would cost something is told so first, and has to ask again.
   void PideGrabaPartida(const std::string& fichero, std::function<void(bool)> despues) override;
   void PideGrabaRapida() override { PideGrabaPartida({}, {}); }
   void PideCargaRapida() override { Pide(kCargar); }

@@ -295,7 +295,7 @@ void PartidaRed::RelevaDeseo(MensajeRed m, size_t jugador) {
   Sesion().EnviaATodos(m.RelevaDe(jugador, true));
 }
 
-// Who looks at a page goes with the others, but in a duel he is asked.
+// Whoever looks at a page goes with the others, but in a duel he is asked.
 void PartidaRed::RecibeDeseo(const MensajeRed& m) {
   if (sala->EsVersus())
     CuentaQuienRecomienza(m, false);

@@ -169,7 +169,7 @@ void PartidaRed::RecomienzaTrasFracaso(const MensajeRed& m) {
   Recomienza(m);
 }
 
-// Who does it takes the others with him, so they are told.
+// Whoever does it takes the others with him, so they are told.
 void PartidaRed::Recomienza(const MensajeRed& m) {
   const bool guardada = m.Tipo() == CARGAR_PARTIDA;
   if (!CambiaMision(guardada)) return;

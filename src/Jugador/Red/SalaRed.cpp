@@ -70,7 +70,7 @@ void SalaRed::ActualizaJugadores() {
     const auto enBando = [&nuevos](int bando) {
       return std::ranges::count(nuevos, bando, &JugadorPartida::datos);
     };
-    const int bando = EsVersus() && enBando(0) > enBando(1);  // who comes joins the smaller side
+    const int bando = EsVersus() && enBando(0) > enBando(1);  // whoever comes joins the smaller side
     nuevos.push_back(conocido ? *conocido : JugadorPartida{.id = id, .nombre = nombre, .datos = bando});
   }
   jugadores = std::move(nuevos);
@@ -96,7 +96,7 @@ void SalaRed::ComparaQuickSaves() {
   if (quickSaveComun && !antes) DevuelveMandos();
 }
 
-// Who comes back to a saved game finds his own people, unless somebody has taken them meanwhile, or his side.
+// Whoever comes back to a saved game finds his own people, unless others took them meanwhile, or his side.
 void SalaRed::DevuelveMandos() {
   if (!guardada) return;
   const auto delEquipo = [this](const JugadorPartida& j) {
@@ -156,7 +156,7 @@ void SalaRed::LeeDatosPartida(const MensajeRed& m) {
   quickSaveComun = m.Get(campo::kQuickSaveComun);
 }
 
-// Who loses one of his people to another player reads it.
+// Whoever loses one of his people to another player reads it.
 void SalaRed::PonDueno(size_t personaje, int32_t id) {
   const JugadorPartida* const otro = BuscaJugador(static_cast<uint32_t>(id));
   const auto yo = static_cast<int32_t>(sesion.IdLocal());
@@ -244,7 +244,7 @@ void SalaRed::EmpiezaPartida(Variante variante) {
   if (std::exchange(empezada, true)) return;
   sesion.CierraEntradas();
   if (sesion.jugadoresCambiados) ActualizaJugadores();
-  // Whom nobody has taken would stand about for the whole mission, and so would a player without anybody.
+  // One whom nobody has taken would stand about for the whole mission, and so would a player without anybody.
   for (const size_t i : Personajes()) {
     const auto sinNadie = [this](const JugadorPartida& j) {
       return std::ranges::count(duenos, static_cast<int32_t>(j.id)) == 0;

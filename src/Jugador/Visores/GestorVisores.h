@@ -101,7 +101,8 @@ class GestorVisores {
   bool conTeclas = true;   // the scroll keys move the view; else they drive somebody
   bool conPuntero = true;  // the viewers look for what lies under the pointer
   bool scrollEnMargenes = false;
-  bool enVuelo = false;  // who is chosen flies beyond the picture: its edge moves the view in a window, too
+  // Whoever is chosen flies beyond the picture: its edge moves the view in a window, too.
+  bool enVuelo = false;
   bool scrollSuspendido = false;  // the screen's edge does nothing: something is being dragged
   CursorMundo cursor;
 

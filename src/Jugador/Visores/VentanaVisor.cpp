@@ -33,7 +33,7 @@ constexpr uint8_t kTodos = kConShift | kConAlt;
 
 float Fondo(const InfoPuntoVisor& info, const Vector3& p) { return info.proyeccion.ProyectaConFondo(p).z; }
 
-// Who lies is found by a disc, which is much wider than he is.
+// Whoever lies is found by a disc, which is much wider than he is.
 bool Yace(const Bicho& b) { return b.motor && dynamic_cast<const Charco*>(b.zonaSeleccion.get()); }
 
 // From the pointer to the line from his head to his feet.
@@ -48,8 +48,8 @@ float DistanciaAlQueYace(const Bicho& b, const InfoPuntoVisor& info) {
       .distancia;
 }
 
-// Which of two things under the pointer is meant: what can be taken rather than who lies upon it, of two who
-// lie side by side the one who is drawn there, and else the nearer to the viewer.
+// Which of two things under the pointer is meant: what can be taken rather than whoever lies upon it, of two
+// who lie side by side the one who is drawn there, and else the nearer to the viewer.
 bool VaAntes(const Bicho& a, const Bicho& b, const InfoPuntoVisor& info) {
   const bool yaceA = Yace(a), yaceB = Yace(b);
   if (yaceA && yaceB) return DistanciaAlQueYace(a, info) < DistanciaAlQueYace(b, info);
@@ -296,7 +296,7 @@ InfoPuntoVisor VentanaVisor::PuntoEn(PuntoEntero2 pixel) const {
   info.bicho = BichoEn(info, escenario);
   if (Bicho* const debajo = info.bicho ? BichoEn(info, escenario) : nullptr) info.bicho = debajo;
   info.doble = DobleEn(info, escenario);
-  // By so much a hand misses who walks. Above and below him lies ground that may well be meant.
+  // By so much a hand misses somebody who walks. Above and below him lies ground that may well be meant.
   constexpr int kAlLado = 10;
   const auto junto = [&](int lado) {
     InfoPuntoVisor ahi = info;

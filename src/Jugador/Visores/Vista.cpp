@@ -61,7 +61,7 @@ void FijaVista(const VistaFija& vista) {
     nuevo.sitio.escenario = vista.escenario, nuevo.sitio.punto = punto, nuevo.sitio.camara = vista.camara;
     if (!camara.Muestra(nuevo)) return;
   } else {
-    camara.Para();  // or it would go on after whom it follows
+    camara.Para();  // or it would go on after whoever it follows
     punto = punto + vista.temblor;
   }
   camara.PonZoom(vista.zoom);

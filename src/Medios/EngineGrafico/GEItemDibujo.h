@@ -42,7 +42,7 @@ class GEItemDibujo {
 
   bool SeVe() const { return !oculto && !velado; }
   bool oculto = false;
-  bool velado = false;                  // only from who plays here, so it is never saved
+  bool velado = false;                  // only from whoever plays here, so it is never saved
   bool sinOrden = false;                // against others that say so too, like puffs of one cloud
   bool iluminado = false;               // in the colours of the day, whatever the background's light
   std::optional<size_t> parteExcluida;  // neither prepared nor painted on the screen

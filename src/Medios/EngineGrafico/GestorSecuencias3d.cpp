@@ -55,7 +55,7 @@ GestorSecuencias3d::~GestorSecuencias3d() = default;
 
 void GestorSecuencias3d::Carga(const std::function<int(std::string_view)>& idDeCara, const BancoGRL& banco) {
   secuencias.clear();
-  // Faces are for this player's eyes: who plays along may have set others.
+  // Faces are for this player's eyes: those who play along may have set others.
   const bool sumaba = std::exchange(sistemaFicheros->sumaLectura.activa, false);
   aMedias = configuracion->caras3D && configuracion->frameadoAdaptativo;
   const auto arbol = gestorNotacion->CargaFichero("DATA\\ANIMS\\SECUENCIAS3D.MSB");

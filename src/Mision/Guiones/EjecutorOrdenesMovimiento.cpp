@@ -53,7 +53,7 @@ void EjecutorOrdenesMovimiento::Lanza(PeticionScript& peticion, bool ahora) {
   if (ahora) Empieza();
 }
 
-// Who jumps, turns to a ladder or gets out of a boat can't be stopped.
+// Whoever jumps, turns to a ladder or gets out of a boat can't be stopped.
 void EjecutorOrdenesMovimiento::Empieza() {
   actor.movimiento.Parar();
   const Bicho& bicho = actor.bicho;

@@ -17,7 +17,7 @@ class EjecutorOrdenesMovimiento {
   void Lanza(PeticionScript& peticion, bool ahora);  // or it begins when next updated
   void Actualiza();                                  // once a tick, while the script has the character
   void Para();                                       // it does nothing more; the script stays where it is
-  void Abandona();                                   // the script ends, and whom it hid is seen again
+  void Abandona();                                   // the script ends, and if it hid him he is seen again
   void Serializa(FlujoMemoria& flujo);
 
   ScriptEnCurso script;

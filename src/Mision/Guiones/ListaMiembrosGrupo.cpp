@@ -71,7 +71,7 @@ std::vector<ReferenciaMiembro> ListaMiembrosGrupo::Selecciona(const CriterioSele
       if (Pasa(Busca(c.miembro.GetObjeto()), c.filtro)) elegidos.push_back(c.miembro);
       break;
     case Clase::ConActitud:
-      // Who has just been given a script has only stopped for it.
+      // Whoever has just been given a script has only stopped for it.
       elige(miembros, [&](const auto& e) {
         return c.actitud == Actitud::Ninguna || (e.actitud == c.actitud && e.lanzado != mundo->Tick());
       });

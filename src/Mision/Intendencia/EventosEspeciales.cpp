@@ -42,7 +42,7 @@ bool EventosEspeciales::Admite(EventoMision evento) {
                     : !std::exchange(e->lanzado, true);
 }
 
-// Who subscribes meanwhile is told the next time.
+// Whoever subscribes meanwhile is told the next time.
 void EventosEspeciales::AvisaSuscritos(EventoMision evento) {
   for (size_t i = 0, n = suscripciones.size(); i < n; ++i) {
     const Suscripcion& s = suscripciones[i];

@@ -49,7 +49,7 @@ static_assert(kFinales.size() == kNumDesenlaces);
 
 const FilaFin& Fila(Desenlace motivo) { return kFinales[static_cast<size_t>(motivo)]; }
 
-// Who has left the world altogether won't come back either.
+// Whoever has left the world altogether won't come back either.
 bool EstaMuerto(const Bicho* bicho) { return !bicho || (bicho->estado & Bicho::kMuerto); }
 
 // Whoever is steered by the keys or the stick has nowhere to arrive, but moves.

@@ -43,7 +43,7 @@ class GestorInfoJug {
   // What has come into the notebook or has been achieved since the player was last told of anything: what is
   // urgent, then the aims, then the clues, the oldest first.
   std::optional<InfoJug> TomaNovedad();
-  void RepiteObjetivos();  // tells the open ones once more, to who comes back to the mission
+  void RepiteObjetivos();  // tells the open ones once more, to whoever comes back to the mission
   // The next one can't wait until others have been read.
   bool UrgeNovedad() const { return !novedades.empty() && novedades.front().urgente; }
 

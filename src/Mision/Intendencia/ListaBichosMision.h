@@ -9,7 +9,7 @@
 
 class ElementoNotacion;
 
-// Who dies or goes stays in it. Questions pass over those that aren't in the world.
+// Whoever dies or goes stays in it. Questions pass over those that aren't in the world.
 class ListaBichosMision {
  public:
   bool Lee(const ElementoNotacion& definicion);  // false when it has no name or doesn't say who is in it

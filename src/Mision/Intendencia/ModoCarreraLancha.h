@@ -1,5 +1,5 @@
-// A race of so many laps. Its route names every sector on the way; who leaves it has to come back the way he
-// went.
+// A race of so many laps. Its route names every sector on the way; whoever leaves it has to come back the way
+// he went.
 #pragma once
 
 #include <vector>

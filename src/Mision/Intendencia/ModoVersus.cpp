@@ -36,8 +36,8 @@ void ModoVersus::AlBichoFueraDeJuego(const Bicho& bicho) {
   for (auto& tokens : enJuego) std::erase(tokens, bicho.token.Vista());
 }
 
-// Who plays alone has side 0. When both sides fall in one tick, side 1 has lost. Who can still be cured isn't
-// reported as out of play, so the dead are looked for here.
+// Whoever plays alone has side 0. When both sides fall in one tick, side 1 has lost. Whoever can still be
+// cured isn't reported as out of play, so the dead are looked for here.
 void ModoVersus::Actualiza() {
   const auto vencida = [this](size_t bando) { return std::ranges::all_of(enJuego[bando], HaCaido); };
   const bool vencidaUno = vencida(1);

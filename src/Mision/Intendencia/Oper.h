@@ -9,7 +9,7 @@ class Oper {
   virtual ~Oper() = default;
 
   virtual bool Lee(const ElementoNotacion& definicion) = 0;
-  virtual void Inicia() {}  // once the world is complete, also after a load: tells of whom it names in vain
+  virtual void Inicia() {}  // once the world is complete, also after a load: reports whom it names in vain
   virtual void Ejecuta() = 0;
   virtual void Serializa(FlujoMemoria& flujo) = 0;
 };

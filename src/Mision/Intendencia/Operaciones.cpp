@@ -72,7 +72,7 @@ void Desaloja(Bicho& bicho) {
   if (bicho.GetTransporte() && bicho.usaHabitaculo) bicho.usaHabitaculo->Desalojar();
 }
 
-// Whom it carries stays where it was.
+// Whoever it carries stays where it was.
 void BajanTodos(const Bicho& vehiculo) {
   for (Bicho* quien : mundo->Bichos())
     if (quien->GetTransporte() == &vehiculo) Desaloja(*quien);

@@ -158,7 +158,7 @@ void RepasaUsos(std::string_view texto) {
       AvisaSiFalta(false, cosa, "one of the squad who can use it, with the action", accion);
 }
 
-// Who destroys and what is destroyed have one FLI.
+// What destroys and what is destroyed have one FLI.
 void RepasaDestrozos(std::string_view texto) {
   constexpr std::string_view kClave = ".FLI ";
   for (size_t i = texto.find(kClave); i != texto.npos; i = texto.find(kClave, i + 1)) {

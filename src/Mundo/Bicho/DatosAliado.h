@@ -17,8 +17,8 @@ enum class TipoVelocidad { Andar, Correr, Agachado, Nadar, NadarDeprisa, Bucear,
 using VelocidadesAliado = std::array<float, 8>;  // in units per tick; -1 for none
 const VelocidadesAliado& GetFilaVelocidades(Rol rol, TipoTraje traje);
 
-// The noises of its gaits. Only who hurries is heard, so nothing asks for andar and nadar, and crawlers never
-// hurry.
+// The noises of its gaits. Only those who hurry are heard, so nothing asks for andar and nadar, and crawlers
+// never hurry.
 struct MarchasAliado {
   TipoRuido correr{}, andar{}, nadar{}, nadarDeprisa{}, arrastrarse{};
   bool alerta = false;  // it takes a wary stance near the enemy

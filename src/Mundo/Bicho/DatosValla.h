@@ -8,7 +8,7 @@ struct DatosValla : DatosTipo {
   float altura = 0;
   bool haciaDerecha = true, haciaIzquierda = true;  // to which sides of the fence it may be crossed
   float holguraDerecha = 0, holguraIzquierda = 0;
-  bool especial = false;  // who climbs no other fence climbs this one
+  bool especial = false;  // those who climb no other fence climb this one
   bool derribada = false;
 };
 

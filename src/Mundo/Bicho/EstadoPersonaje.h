@@ -138,7 +138,7 @@ struct EstadoPersonaje {
   };
   uint32_t capacidades = 0;
 
-  enum class Estado : int32_t { Caido = 2, EnPie = 8 };  // who is down can still be brought round
+  enum class Estado : int32_t { Caido = 2, EnPie = 8 };  // whoever is down can still be brought round
   Estado estado = Estado::EnPie;
 
   uint32_t interruptores = 0;  // the switches that it can work: compared with DatosInterruptor::tipo

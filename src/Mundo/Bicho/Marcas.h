@@ -17,7 +17,7 @@ enum MarcaBicho : uint64_t {
   kMarcaPisada = 0x80,       // a footprint: soldiers follow it
   kMarcaEspia = 0x100,       // the spy, disguised or not
   kMarcaConVestido = 0x200,  // a singer in her dress
-  kMarcasDisfraz = kMarcaEspia | kMarcaConVestido,  // whom only officers and the SS see through
+  kMarcasDisfraz = kMarcaEspia | kMarcaConVestido,  // only officers and the SS see through it
   kMarcaApuntando = 0x400,           // a soldier with an enemy in his sights: comrades look whom he means
   kMarcaLlevaIntruso = 0x800,        // a vehicle with an intruder in its cabin: shot at, whatever its side
   kMarcaPorRegistrar = 0x1000,       // a vehicle that intruders have just left: soldiers search it
@@ -67,7 +67,7 @@ enum RasgoBicho : uint32_t {
   kRasgoLiberable = 0x100,       // an ally who is tied up
   kRasgoDummyVisible = 0x200,    // a soldier can be aimed at through his double: read by nobody
   kRasgoInterrogable = 0x400,    // set by nobody
-  kRasgoInteractuable = 0x800,   // can be talked to, which frees who is captive
+  kRasgoInteractuable = 0x800,   // can be talked to, which frees a captive
   kRasgoNarcotizable = 0x1000,   // takes narcotics: bottles and dog food
   kRasgoDeslumbrable = 0x2000,   // a soldier can be dazzled with a mirror
   kRasgoCortable = 0x4000,       // with pliers

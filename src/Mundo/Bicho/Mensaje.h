@@ -170,7 +170,7 @@ enum class CodigoMensaje : uint32_t {
   CONSULTA_OBJETIVO = 81,
   DISTRAIDO = 85,  // Bicho: who distracts it; comes every tick
   SUELTA_RETENIDO = 87,
-  ORDENADO_IR = 90,     // const PosicionMundo; from who distracts it
+  ORDENADO_IR = 90,     // const PosicionMundo; from whoever distracts it
   ORDENADO_MIRAR = 91,  // likewise
   DESLUMBRADO = 250,    // a number: for so many ticks
   AGARRADO = 98,

@@ -22,7 +22,7 @@ bool Motor::ChocaConBichos(const PoseMotor& pose) const {
 bool Motor::ChocaConAlguien(const PoseMotor& pose) {
   if (!dueno->forma || !dueno->GetSector()) return false;
   const PoseMotor aqui{dueno->GetAngulo(), 0, dueno->GetLugar(), {}};
-  // Who lies in another already may get out of him.
+  // Whoever lies in another already may get out of him.
   const auto sale = [&](const Bicho& otro) {
     return LongitudCuadrada(pose.lugar.punto - otro.GetPosicion()) >
                LongitudCuadrada(dueno->GetPosicion() - otro.GetPosicion()) &&

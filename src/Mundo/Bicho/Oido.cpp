@@ -30,8 +30,8 @@ void Oido::SetActivo(bool si) {
   apagadoPendiente = !si;
 }
 
-// Who rides in something hears with its ears. Who stands at a window hears both sides of it, also when his
-// own is silent.
+// Whoever rides in something hears with its ears. Whoever stands at a window hears both sides of it, also
+// when his own is silent.
 void Oido::Actualizar() {
   oidos.clear();
   if (std::exchange(apagadoPendiente, false)) activo = false;

@@ -27,7 +27,7 @@ struct Transfer : DatosTipo {
   // --- One at a time. While it is taken neither brother can be selected. ---
   bool EstaOcupado() const;
   void Ocupa();  // nothing when it is
-  // By who leaves it; another who is posted there keeps it.
+  // By whoever leaves it; another who is posted there keeps it.
   void Libera(const Bicho* quien = nullptr);
   void Condena();  // takes it for good
 
@@ -60,7 +60,7 @@ struct Transfer : DatosTipo {
 
   PosicionMundo lugar;
   int32_t escenario = 0;
-  Angulo angulo = 0;                  // the heading of who stands there
+  Angulo angulo = 0;                  // the heading of whoever stands there
   std::optional<Angulo> mejorAngulo;  // for the camera
   bool mejorAnguloForzado = false;
 

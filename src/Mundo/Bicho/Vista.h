@@ -53,7 +53,7 @@ class Vista {
 
   uint64_t categorias = 0;    // it looks only at those who bear one of these marks (MarcaBicho)
   bool veCamuflados = false;  // as well as anybody else
-  bool ampliaVistos = true;   // who is seen already stays in sight half as far again
+  bool ampliaVistos = true;   // whoever is seen already stays in sight half as far again
   bool enAlerta = false;      // its owner is alarmed, and so the cone is drawn red
   bool conSospecha = false;   // its owner doubts his eyes, and so the cone is drawn blue
   float alturaOjos = 0;       // 0: the height of the owner's body

@@ -1,4 +1,4 @@
-// Sectors that are doorways without a door: who enters one is at once somewhere else.
+// Sectors that are doorways without a door: whoever enters one is at once somewhere else.
 #pragma once
 
 #include <vector>

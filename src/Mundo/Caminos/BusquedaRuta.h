@@ -14,5 +14,5 @@ std::optional<PosicionMundo> BuscaLoMasCercano(const Bicho& bicho, const Peticio
 // The number of the piece of its sector in which a place lies, between the obstacles; -1 for an undivided
 // sector.
 int32_t ClaveParticion(const PosicionMundo& lugar);
-// The route may leave the map: when that is asked for, or for who is outside already.
+// The route may leave the map: when that is asked for, or for somebody who is outside already.
 bool AdmiteFueraMapa(const PeticionRuta& peticion);

@@ -37,7 +37,7 @@ void ConstruyeCaminoDirecto(const Trayecto& trayecto, const TrazadoCamino& traza
   }
 }
 
-// Where a room and its door meet. Who slips through without opening it goes almost up to the leaf.
+// Where a room and its door meet. Whoever slips through without opening it goes almost up to the leaf.
 Vector3 PuntoDeTransitoPuertaInterior(Movilidad movilidad, const Sector& sectorPuerta, const Sector& sala) {
   constexpr float kHastaLaHoja = 3;
   const auto puerta = PasajeDePuerta(sectorPuerta, &sala);

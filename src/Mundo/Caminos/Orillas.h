@@ -1,4 +1,4 @@
-// Where water and land meet, for who is in the water or on land, and the nearest place where one may stand.
+// Where water and land meet, for somebody in the water or on land, and the nearest place where one may stand.
 #pragma once
 
 #include <optional>

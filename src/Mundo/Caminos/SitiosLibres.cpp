@@ -155,7 +155,7 @@ std::optional<SitioYPuesto> SitioYPuestoCerca(PatronSitio patron, const Posicion
                                               const Bicho& quien, const CosaPorDejar& cosa,
                                               float separacion) {
   if (!destino.sector || !FormaDe(cosa)) return std::nullopt;
-  if (patron == PatronSitio::Cualquiera) patron = PatronSitio::Orilla;  // for who puts it there has to stand
+  if (patron == PatronSitio::Cualquiera) patron = PatronSitio::Orilla;  // whoever puts it there has to stand
   const Angulo angulo = cosa.forma ? 0 : cosa.bicho->GetAngulo();
   const auto sitio = SitioCerca(patron, cosa, angulo, destino);
   if (!sitio) return std::nullopt;

@@ -55,7 +55,7 @@ class ParedGolpeable final : public Area {
   bool Lee(const ElementoNotacion& definicion);  // false without a height
   void Serializa(FlujoMemoria& flujo) override;
 
-  Angulo angulo = 0;  // the heading of who faces the wall
+  Angulo angulo = 0;  // the heading of whoever faces the wall
 };
 bool LeeParedesGolpeables(const ElementoNotacion& lista);  // into the world
 

@@ -118,7 +118,7 @@ std::optional<CreadorTramosPared::Huella::Tapado> CreadorTramosPared::Huella::Ta
   const Punto2 d = b - a;
   Tapado tapado{-kLejos, kLejos, {{}, obstaculo}, {{}, obstaculo}};
   if (contorno.empty()) {
-    constexpr float kRoce = 0.2f;  // who crosses nearer to the rim ends inside
+    constexpr float kRoce = 0.2f;  // whoever crosses nearer to the rim ends inside
     const auto cuerda = geometria::SegmentoCirculo(EnPlanta(donde.posicion), radio + kRoce, a, d);
     tapado.desde = cuerda.entra;
     tapado.hasta = cuerda.sale;

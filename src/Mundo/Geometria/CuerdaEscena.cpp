@@ -90,7 +90,7 @@ void BancoCuerdas::QuitaCuerdas(int32_t clave) {
   std::erase_if(cuerdas, [clave](const auto& cuerda) { return cuerda->Clave() == clave; });
 }
 
-// Over a copy, since who hears of a trip may take the rope down.
+// Over a copy, since whoever hears of a trip may take the rope down.
 void BancoCuerdas::CompruebaCruces() {
   for (const auto& cuerda : std::vector(cuerdas))
     if (std::ranges::count(cuerdas, cuerda)) cuerda->CompruebaCruce();

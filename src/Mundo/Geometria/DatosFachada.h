@@ -45,7 +45,7 @@ class DatosFachada {
   std::span<const Vector3> Puntos() const { return puntos; }  // base left, base right, the top from the right
   Vector3 VectorBase() const { return puntos[1] - puntos[0]; }
   Punto2 Frente() const;  // the unit vector away from the wall
-  Angulo Rumbo() const;   // the heading of who clings to the facade
+  Angulo Rumbo() const;   // the heading of whoever clings to the facade
   Vector3 Centro() const;
   // The floor under a point, or at most so far above it; no sector when there is none.
   PosicionMundo SueloBajo(const Vector3& p, float margen) const;

@@ -69,7 +69,7 @@ void TocaOtrosPeatones(Bicho& uno) {
 
 void EntraEnZona(Bicho& peaton, ZonaDeteccion& zona) {
   if (zona.escenario != peaton.GetEscenario() || !TieneCuerpo(peaton)) return;
-  // Who breaks a door down is noticed from further off.
+  // Whoever breaks a door down is noticed from further off.
   constexpr float kRadioDeLejos = 60;
   FormaCilindro forma = zona.forma;
   if (peaton.GetPuertaAsociada() && peaton.GetValorPuertaAsociada() == kParaDerribar)
@@ -90,7 +90,7 @@ void TocaPeatones(Bicho& cosa, uint32_t estadosQueNoCuentan = 0) {
   });
 }
 
-// Who leans out of a window, or a sea mine on its bottom, is run into at its double.
+// Whoever leans out of a window, or a sea mine on its bottom, is run into at its double.
 void TocaDoble(Bicho& dueno, std::span<Bicho* const> otros) {
   const DummyBicho* doble = dueno.dummy.get();
   if (!doble || !doble->forma) return;

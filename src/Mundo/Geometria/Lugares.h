@@ -31,7 +31,7 @@ PasoRecto PasoPorElSuelo(const PosicionMundo& desde, Punto2 hasta, Movilidad cla
 // Where a straight walk of that length ends, or is stopped.
 PosicionMundo Andando(const PosicionMundo& desde, float distancia, Angulo rumbo);
 
-// The place that data give somebody: who walks stands on the floor below it, others where it says.
+// The place that data give somebody: whoever walks stands on the floor below it, others where it says.
 PosicionMundo DondePisa(const Bicho& bicho, const PosicionMundo& lugar);
 
 // Moves what lies on a sector that is about to close into that other one, so that it stays within reach.

@@ -7,7 +7,7 @@
 
 class Bicho;
 
-// Who plays alone commands everyone.
+// Whoever plays alone commands everyone.
 class ControlPersonajes {
  public:
   static constexpr int32_t kNadie = -1;
@@ -23,7 +23,7 @@ class ControlPersonajes {
   void EmpiezaVersus(int32_t suBando, int32_t variante);
   void Limpia();  // back to playing alone; the owners stay as they are
 
-  // By a character's token, in any letter case. Who isn't of the squad has no owner and is at everybody's
+  // By a character's token, in any letter case. Whoever isn't of the squad has no owner and is at everybody's
   // command.
   bool PuedoControlar(std::string_view personaje) const {
     return PuedeControlar(IdJugadorLocal(), personaje);

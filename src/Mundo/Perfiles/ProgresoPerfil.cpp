@@ -9,7 +9,7 @@ namespace {
 
 constexpr int kOfrecidas = 2;
 
-// Who gets so far at one difficulty gets so far at the easier ones.
+// Whoever gets so far at one difficulty gets so far at the easier ones.
 void PropagaEstados(ProgresoMision& m) {
   using enum Dificultad;
   for (const auto& [alta, baja] : {std::pair{Dificil, Normal}, {Normal, Facil}}) {

@@ -130,7 +130,7 @@ CrucesForma SegmentoCruzaForma(Punto2 inicio, Punto2 direccion, const FormaSimpl
   if (forma.Tipo() != TipoForma::Poligono) return cruces;
   const std::span<const Punto2> contorno = Poligono(forma).EnMundo(donde);
   // Each corner lies on one side for both of its sides, so that a way through it can't slip between them. One
-  // on the way counts as beyond it, seen from the middle: who walks along a side touches it.
+  // on the way counts as beyond it, seen from the middle: whoever walks along a side touches it.
   const double centro = ProductoCruz(direccion, poligono::Centroide(contorno) - inicio);
   const auto delCentro = [&](Punto2 p) {
     const double lado = ProductoCruz(direccion, p - inicio);

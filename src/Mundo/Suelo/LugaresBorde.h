@@ -12,7 +12,7 @@ struct BordeSector;
 
 struct LugarBorde {
   PosicionMundo lugar;
-  Angulo mirada;  // the heading of who stands there: away from the edge
+  Angulo mirada;  // the heading of whoever stands there: away from the edge
 };
 
 // For someone who points at p; none where the edge doesn't take the thing.

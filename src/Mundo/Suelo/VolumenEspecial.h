@@ -10,7 +10,7 @@
 // Its maker owns and saves it, and tells the world of it with GeometriaMundo::AnadeVolumenEspecial.
 struct VolumenEspecial {
   enum Opcion : uint32_t {
-    kEmpuja = 0x1,     // pushes whom it touches
+    kEmpuja = 0x1,     // pushes whoever it touches
     kOclusor = 0x2,    // blocks the line of sight
     kObstaculo = 0x4,  // walkers go around it
   };

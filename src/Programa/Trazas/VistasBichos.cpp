@@ -188,7 +188,7 @@ void PintaRejilla(const PincelTraza& p, const Cuadricula& cuadricula, Ocupada oc
 
 // --- Cones ---
 
-// From the eyes to the feet and the top of who is seen, piece by piece of the ground under that line.
+// From the eyes to the feet and the top of whoever is seen, piece by piece of the ground under that line.
 void PintaMirada(const PincelTraza& p, const PosicionMundo& ojo, const PosicionMundo& pie, float altura,
                  uint16_t tinta) {
   const Vector3 base = pie.punto - ojo.punto, cima = base + Vector3{0, 0, altura};

@@ -32,7 +32,7 @@ constexpr uint16_t kPosicion = Color565(0, 250, 100);
 
 double Grados(Angulo a) { return a / mates::kUnidadesPorGrado; }
 
-// Who is alive, here, and moves.
+// Whatever is alive, here, and moves.
 void CadaMotor(const PincelTraza& p, const std::function<void(const Bicho&)>& f) {
   for (const Bicho* b : mundo->Bichos())
     if (b->motor && !(b->estado & Bicho::kMuerto) && b->GetEscenario() == p.escenario.indice &&

@@ -93,7 +93,7 @@ TEST_F(Enseres, ASearchlightSweepsToAndFroAndLeavesItsRouteForWhomItIsShown) {
   Quien("LAMP").Mensaje(M::FOCO_OLVIDA);
   EXPECT_GT(Hasta([&] { return mira().y == 200; }), 50);
 
-  // By day, too, it loses whom it has once had.
+  // By day, too, it loses whoever it has once had.
   Quien("LAMP").Mensaje(M::FOCO_APUNTA, visto);
   Hasta([&] { return mira().y > 380; });
   Quien().PonPosicion(En(300, 400), 0);

@@ -259,5 +259,5 @@ TEST_F(Cabalgar, AHorseGoesByTheKeysAloneAndTheLineOfAdviceSaysSo) {
   EXPECT_EQ(CursorActual(), Cursor::Selecciona);
   Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("ESPIA")});
   Senala(Pixel(fuera));
-  EXPECT_EQ(CursorActual(), Cursor::Suelo) << "who is on foot walks there";
+  EXPECT_EQ(CursorActual(), Cursor::Suelo) << "whoever is on foot walks there";
 }

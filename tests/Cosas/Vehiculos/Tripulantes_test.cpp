@@ -30,7 +30,7 @@ TEST_F(Tripulantes, ArmourKeepsBlastsAndBulletsFromThoseInsideATank) {
   Corre(5);
   EXPECT_EQ(dentro.vida, vida);
 
-  // But not from who stands beside it.
+  // But not from one who stands beside it.
   mundo->Armas().CreaExplosion(Junto(Quien("CONDUCTOR"), {30, 0}), TipoExplosion::Granada, nullptr);
   Corre(20);
   EXPECT_LT(Quien("CONDUCTOR").vida, vida);

@@ -96,7 +96,7 @@ TEST_F(Piernas, WhoLiesOnASlopeLiesAlongIt) {
     constexpr size_t kCabeza = 6, kPie = 14;
     PosePartes3d pose;
     Ani()->datos3D->modelo.Posa({}, pose, bicho.GetModelo()->GetArticulacion());
-    // The model stands, and what lifts the head of who lies leans it back.
+    // The model stands, and what lifts the head of one who lies leans it back.
     const auto adelantada = [&](size_t parte) {
       const float x = pose.partes[parte].posicion.x;
       return (x > 1) - (x < -1);

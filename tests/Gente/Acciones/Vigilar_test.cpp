@@ -1,4 +1,4 @@
-// Being on guard, and dazzling who is.
+// Being on guard, and dazzling whoever is.
 #include "Cosas/Decorado/EntornoEnseres.h"
 
 using Vigilar = EntornoEnseres;

@@ -1,4 +1,4 @@
-// What a uniform does for who wears it.
+// What a uniform does for whoever wears it.
 #include "Cosas/Armas/Montones.h"
 #include "Cosas/Decorado/EntornoEnseres.h"
 #include "Gente/Equipo/ComporTraje.h"

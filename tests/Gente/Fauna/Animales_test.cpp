@@ -131,7 +131,7 @@ TEST_F(Animales, AWalrusBitesAndGoesHomeWhenItsPreyIsGone) {
   HastaEstado<ComporMorsa>(Ataque);
   EXPECT_GT(Quien("IT").GetPosicion().x, 280);
   Corre(100);
-  EXPECT_GT(DistanciaA(Quien("IT"), 320, 700), 16);  // it doesn't walk on into whom it bites
+  EXPECT_GT(DistanciaA(Quien("IT"), 320, 700), 16);  // it doesn't walk on into the one it bites
   CompruebaGrabacion(5);
   Quien().marcas = 0;
   HastaEstado<ComporMorsa>(Reposo);

@@ -177,7 +177,7 @@ TEST_F(Persecucion, AHaltCallsOneOfTheZonesPatrols) {
   EXPECT_TRUE(espera(1));
 }
 
-// Who is in another scenario.
+// Outside is another scenario.
 TEST_F(Persecucion, WhoWatchesAtAWindowShootsAtAnIntruderOutside) {
   ASSERT_TRUE(
       EnMision("TORRE", "MACRO SOLDADO TOKEN OTTO ESC DESVAN X 125 Y 340 QUEDARSE_EN_EL_SITIO 1 ENDMACRO ",

@@ -292,7 +292,7 @@ TEST_F(Rutinas, ASniperWarnsWhoStandsStillThenHitsHimAndFromNearUsesHisHands) {
       Empieza(Soldado("OTTO", 100, 50, 90, "SOY_FRANCOTIRADOR 1 QUEDARSE_EN_EL_SITIO 1", "ALEFRANCOT.ANI") +
               Personaje("BREVANE", 100, 200)));
   EXPECT_LT(Hasta([] { return Herido("BREVANE"); }), 400);
-  EXPECT_LT(DistanciaA(Quien("OTTO"), 100, 50), 1) << "who may not go to him shoots";
+  EXPECT_LT(DistanciaA(Quien("OTTO"), 100, 50), 1) << "whoever may not go to him shoots";
 }
 
 TEST_F(Rutinas, ALookoutSeesFurtherThroughHisBinoculars) {

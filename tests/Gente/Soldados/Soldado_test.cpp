@@ -45,7 +45,7 @@ TEST_F(Soldados, OnHisRouteHeGoesThroughDoorsAndOnAfterItsLastTurn) {
                       Peaton("KURT", 700, 300) + puerta("OUT", 300, 700) + puerta("IN", 700, 300) + ")"));
   for (int vuelta = 0; vuelta < 2; ++vuelta) {
     EXPECT_LT(Hasta([] { return Quien("OTTO").GetPosicion().x > 600; }), 400);
-    EXPECT_GT(DistanciaA(Quien("OTTO"), 700, 300), 14) << "beside him who stands before the door";
+    EXPECT_GT(DistanciaA(Quien("OTTO"), 700, 300), 14) << "beside the one who stands before the door";
     CompruebaGrabacion(10);
     EXPECT_LT(Hasta([] { return Quien("OTTO").GetPosicion().x < 400; }), 400);
   }

@@ -38,7 +38,7 @@ TEST_F(Escenas, TheLessonLeadsToTheLeverAndEndsInAnInterlude) {
   ASSERT_TRUE(Hasta([] { return !partida->GetVentanas()->interfazOculta; }));
   EXPECT_GT(Distancia("BREVANE", cruz), 130) << "until now he had no control";
 
-  // Who passes over the opening words is still told what to do.
+  // Whoever passes over the opening words is still told what to do.
   gestorAplicacion->PideArrancaMision({.nombre = "LECCION", .carpeta = "IS"});
   Frames(5);
   ASSERT_TRUE(partida->GetVentanas()->interfazOculta);

@@ -141,7 +141,7 @@ TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
   Quien("BREVANE").estadoFisico = EstadoFisico::Andando;
   Quien("BREVANE").marcas |= kMarcaDetenido;
   EXPECT_EQ(consejo(En({400, 300, 0})), "PARR");
-  EXPECT_FALSE(Panel().PulsaBoton(OrdenJuego::BOTON_PISTOLA)) << "who is arrested has nothing at hand";
+  EXPECT_FALSE(Panel().PulsaBoton(OrdenJuego::BOTON_PISTOLA)) << "whoever is arrested has nothing at hand";
   Quien("BREVANE").marcas &= ~kMarcaDetenido;
   Empuna(OrdenJuego::BOTON_PISTOLA);
   EXPECT_EQ(consejo(Sobre("ESPIA")), "PHER") << "no target";

@@ -330,7 +330,7 @@ TEST_F(EntornoInterfaz, WhoAloneIsChosenHidesNothingThatHeCanUse) {
     Frames(2);
     return partida->GetVentanas()->Visores().Activo()->BajoPuntero()->bicho.Get();
   };
-  EXPECT_EQ(bajoPuntero(), &brevane) << "there is nothing to be done with who is awake";
+  EXPECT_EQ(bajoPuntero(), &brevane) << "there is nothing to be done with a guard who is awake";
   guardia.marcas |= kMarcaAtontado;
   EXPECT_EQ(bajoPuntero(), &guardia);
   EXPECT_EQ(CursorActual(), Cursor::Amordaza);

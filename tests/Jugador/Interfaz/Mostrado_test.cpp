@@ -22,7 +22,7 @@ class Mostrado : public EntornoInterfaz {
     return Quien(token).animador->GetItem().SeVe();
   }
 
-  static constexpr uint16_t kLinea = Color565(216, 24, 8);  // around who is hidden
+  static constexpr uint16_t kLinea = Color565(216, 24, 8);  // around whoever is hidden
   static void Pon(std::string_view quien, const Vector3& donde) {
     Quien(quien).MueveA({donde, mundo->GetEscenario(0)->GetSectorBajoPunto(donde)}, 0);
     partida->GetVentanas()->Visores().Activo()->camara.CentraEn(donde);
@@ -200,7 +200,7 @@ TEST_F(Mostrado, APlayerOfANetworkGameIsAtOneBackpackAtATime) {
   controlPersonajes->enRed = true;  // in a duel all three may take orders from both
   EXPECT_TRUE(compor("BREVANE").AbreInventario(nullptr, 1));
   EXPECT_FALSE(compor("ESPIA").AbreInventario(nullptr, 1));
-  EXPECT_EQ(loQueVe(2), "") << "the window is for who asked for it";
+  EXPECT_EQ(loQueVe(2), "") << "the window is for whoever asked for it";
   EXPECT_TRUE(compor("CONDUCTOR").AbreInventario(nullptr, 2));
   EXPECT_EQ(loQueVe(1), "BREVANE");
   EXPECT_EQ(loQueVe(2), "CONDUCTOR");

@@ -39,7 +39,7 @@ TEST_F(EntornoMenus, TheFilmGreetsOnceAndAKeyOrItsEndLeadsToTheMenu) {
 
   ASSERT_TRUE(Arranca());
   Frames(5);
-  EXPECT_LE(dispositivoRaton->FramesInactivo(), 1) << "who watches it isn't away";
+  EXPECT_LE(dispositivoRaton->FramesInactivo(), 1) << "whoever watches it isn't away";
   for (int i = 0; i < 2; ++i) Clic({100, 392});  // where the menu below ends the program
   EXPECT_FALSE(seVe());
   EXPECT_TRUE(Frames(3));

@@ -189,7 +189,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   DelOtro();
   ASSERT_NO_FATAL_FAILURE(Comienza());
   EXPECT_EQ(DificultadActual(), Dificultad::Normal);
-  EXPECT_EQ(controlPersonajes->GetDueno("CANTORA"), 1) << "whom nobody takes is the host's";
+  EXPECT_EQ(controlPersonajes->GetDueno("CANTORA"), 1) << "those whom nobody takes are the host's";
 
   // Each is obeyed by his own man only, and not before the buffer's three ticks.
   ASSERT_TRUE(EsperaTick(5));
@@ -274,8 +274,8 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(10));
   EXPECT_EQ(partida->GetTick(), static_cast<int32_t>(pausa + 13 + 10));
 
-  // Who is left is told who has gone, whatever else that one wanted just then. That one wanted to save and
-  // quit, and first reads that it is too late to save. A game from the command line ends its program once
+  // Whoever is left is told who has gone, whatever else that one wanted just then. That one wanted to save
+  // and quit, and first reads that it is too late to save. A game from the command line ends its program once
   // that is read.
   mundo->Reglas().finMision.PideFin(Desenlace::Fracasada);
   if (anfitrion) partidaRed->Abandona(true, true);
@@ -541,7 +541,7 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(40));
   EXPECT_LT(Distancia("ESPIA", {480, 200, 0}), 20);
   EXPECT_NE(partidaRed->MotivoFin(), "The players' game data differ.");
-  EXPECT_FALSE(EstaVelado(Quien("BREVANE"))) << "her player sees whom she sees";
+  EXPECT_FALSE(EstaVelado(Quien("BREVANE"))) << "her player sees whoever she sees";
   AnunciaDrama(Quien("ESPIA"), {Quien("ESPIA").GetLugar()}, 20);
   Frames(2);
   EXPECT_EQ(partida->GetVentanas()->Visores().GetDrama() != nullptr, !anfitrion) << "it would give her away";
@@ -566,7 +566,7 @@ TEST_F(DosMaquinas, ADuelIsWonByOneAndLostByTheOther) {
   for (const char* quien : {"BREVANE", "ESPIA"}) Quien(quien).escondite = &Quien(quien);
   FlujoLectura escondidos({guardada.Datos().begin(), guardada.Datos().end()});
   Interfaz().Serializa(escondidos);
-  EXPECT_EQ(Interfaz().GetOfrecidos().size(), 1u) << "nothing else would offer who hides in something";
+  EXPECT_EQ(Interfaz().GetOfrecidos().size(), 1u) << "nothing else would offer one who hides in something";
   controlPersonajes->EmpiezaVersus(!anfitrion, 0);
   mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));

@@ -180,7 +180,7 @@ TEST(GEObjetoEsqueleto, RidersAreDrawnByWhoCarriesThem) {
   Figura caballo, jinete;
   jinete.item.posicion.z = 30;
   EXPECT_TRUE(caballo.esqueleto->AnadeHijo(jinete.item, *jinete.esqueleto));
-  EXPECT_FALSE(jinete.esqueleto->AnadeHijo(caballo.item, *caballo.esqueleto)) << "who rides on it";
+  EXPECT_FALSE(jinete.esqueleto->AnadeHijo(caballo.item, *caballo.esqueleto)) << "he rides on it";
   EXPECT_FALSE(jinete.esqueleto->AnadeHijo(jinete.item, *jinete.esqueleto));
   jinete.Pinta(area, {});
   EXPECT_FALSE(jinete.item.GetRectVista(0));

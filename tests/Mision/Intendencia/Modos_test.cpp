@@ -73,7 +73,7 @@ TEST_F(Modos, PilotsRunToTheirFightersUntilAllHaveReported) {
   EXPECT_FALSE(Provoca("QUJA", [] { Lanza("JALL"); }));
   EXPECT_TRUE(Provoca("QUJA", [] { Lanza("JALL"); }));
 
-  // Who is killed on his run never reports.
+  // Whoever is killed on his run never reports.
   Juega("SH", "GRUPO_JAPOS_IZQ_ZERO0 GRUPO_JAPOS_DER_ZERO0");
   Lanza("LZE0");
   EXPECT_FALSE(Provoca("QUJA", [] { Lanza("JALL"); }));

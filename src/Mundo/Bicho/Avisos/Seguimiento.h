@@ -1,5 +1,5 @@
-// Keeps whom the player follows in the active viewer, while he passes from one place to another. None of it
-// is part of the simulation: without a window, or for anybody else, nothing happens.
+// Keeps whoever the player follows in the active viewer, while he passes from one place to another. None of
+// it is part of the simulation: without a window, or for anybody else, nothing happens.
 #pragma once
 
 #include "Mundo/Suelo/PosicionMundo.h"
