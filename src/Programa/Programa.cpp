@@ -185,9 +185,9 @@ bool Programa::EsOtraInstancia() {
   }
   // Two would each write the profiles as they know them.
   if (plataforma::TomaCarpeta(rutasInstalacion->salida + "OUTPUT")) return false;
-  plataforma::Cuadro(tablaCadenas->GetTextoO("OTRA", "The game still runs, perhaps on another display."),
-                     tablaCadenas->GetTextoPorClave("ICD2"), plataforma::Botones::Aceptar,
-                     plataforma::Icono::Informacion);
+  plataforma::Cuadro(
+      tablaCadenas->GetTextoO("OTRA", "The game is already running, perhaps on another display."),
+      tablaCadenas->GetTextoPorClave("ICD2"), plataforma::Botones::Aceptar, plataforma::Icono::Informacion);
   return true;
 }
 

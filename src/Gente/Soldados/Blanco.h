@@ -1,4 +1,4 @@
-// Whom or where a soldier's attention is on, and the little geometry that goes with it.
+// Whom or what a soldier's attention is on, and the little geometry that goes with it.
 #pragma once
 
 #include "Base/utils/ListaCircular.h"

@@ -356,7 +356,7 @@ void InterfazJuego::ProcesaOrdenes(std::span<const OrdenJuego> ordenes) {
   for (const OrdenJuego orden : ordenes)
     if (const ObjetoInventarioTipo* const tipo = actual ? actual->Agotado(orden) : nullptr)
       return gestorAplicacion->Avisa(terminal.Rotulo({{}, tipo->nombre, tipo, orden}) + ": " +
-                                     tablaCadenas->GetTextoO("NQUE", "none left."));
+                                     tablaCadenas->GetTextoO("NQUE", "none in the backpack."));
 }
 
 bool InterfazJuego::OrdenDeSeleccion(OrdenJuego orden) {

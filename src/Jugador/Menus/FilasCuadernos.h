@@ -9,7 +9,7 @@
 
 inline constexpr FilaMenu kFilaLibreta = {
     .texto = {"F010", "Notebook"},
-    .nota = {"N028", "The map, and what is known about things."},
+    .nota = {"N028", "Objectives, clues, the map, and what is known about things."},
     .falta = {"N029", "There is none here."},
     .elige = [](PantallaConMenu&, int) { gestorAplicacion->PideLibreta(); },
     .estado = [] { return Si(partida->GetVentanas()->Libreta().NumPaginas() > 0); }};

@@ -331,7 +331,7 @@ void MenuConfTeclado::PintaPie(const AreaDibujo& area) const {
   const Fuente& fuente = *Fuentes().fuente14;
   if (pantalla.SobreMision()) estilo::Placa(area, kPie);
   const std::string nota = grupos.empty() ? "DATA\\INTERFAZ\\INTERFAZ.MSB names no buttons."
-                                          : Traduce("N078", "Enter: new letter. Left, right: who has it.");
+                                          : Traduce("N078", "Enter: new letter. Left, right: more people.");
   estilo::Escribe(area, fuente, kEncima, estilo::kNota, nota);
   estilo::Escribe(area, fuente, kNota, estilo::kFoco, estilo::Acorta(fuente, ParaQue(), kNota.ancho));
   estilo::Escribe(area, fuente, kLeyenda, estilo::kNota, Traduce("N086", "* or a grey square: no letter"),

@@ -86,7 +86,7 @@ std::vector<EntradaMenu> SigueJugando() {
 constexpr FilaMenu kEnJuego[] = {
     {.elige = [](PantallaConMenu& p, int) { p.Vuelve(); }, .entradas = SigueJugando},
     {.nota = {"N025", "Save the game as it stands."},
-     .falta = {"N026", "Nobody's game: there is the quick save."},
+     .falta = {"N026", "Nobody plays: only the quick save is there."},
      .abre = &kMenuGrabar,
      .estado = HayJugador},
     {.nota = {"N012", "Go on with a saved game."},
@@ -94,7 +94,7 @@ constexpr FilaMenu kEnJuego[] = {
      .abre = &kMenuCargar,
      .estado = HayPartidas},
     {.texto = {"F009", "Quick save"},
-     .nota = {"N027", "Always the same place, for a moment like this."},
+     .nota = {"N027", "There is only one: each quick save replaces the last."},
      .elige = GrabaRapida},
     kFilaLibreta,
     kFilaAlbum,

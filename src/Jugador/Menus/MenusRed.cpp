@@ -103,9 +103,7 @@ constexpr FilaMenu kSala[] = {
      .elige = [](PantallaConMenu&, int) { Sala().EmpiezaPartida(SalaRed::kNueva); },
      .estado = [] { return Si(SoyHost() && Sala().PuedeEmpezar()); }},
     {.nota = {"N038", "From where you last saved together."},
-     .falta = {"N039",
-               "The host's to choose, when all have the same saved game of this mission. Each keeps only the "
-               "last one."},
+     .falta = {"N039", "For the host, once all have the same saved game. Each keeps only the last one."},
      .elige = SigueLaGuardada,
      .entradas = PartidaComun},
 };
@@ -294,7 +292,7 @@ constexpr FilaMenu kEnJuego[] = {
      .elige = [](PantallaConMenu& p, int) { p.Vuelve(); },
      .estado = [] { return SoloSi(EnPausa()); }},
     {.texto = {"F020", "Pause"},
-     .nota = {"N050", "For all players; the same again goes on."},
+     .nota = {"N050", "For all players. Choose it again to go on."},
      .elige =
          [](PantallaConMenu&, int) {
            partidaRed->Pide(PartidaRed::kPausar);

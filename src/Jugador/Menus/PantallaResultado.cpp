@@ -148,7 +148,7 @@ constexpr FilaMenu kGanada[] = {
 };
 constexpr FilaMenu kAprendida[] = {
     {.texto = {"F054", "Next lesson"},
-     .nota = {"N082", "The next one of the list."},
+     .nota = {"N082", "The next one on the list."},
      .falta = {"N075", "This was the last one."},
      .elige = Siguiente,
      .estado = HaySiguiente},

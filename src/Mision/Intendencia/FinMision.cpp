@@ -120,8 +120,8 @@ void FinMision::Lee(const ElementoNotacion& seccion) {
     Informa(Gravedad::Aviso, "FINMISION: nobody has to get anywhere (TIENEQUEHUIR) without a ZONA_HUIDA");
   else if (activo && !huyen && !vehiculo && objetivos.empty() && flagConseguido < 0)
     Informa(Gravedad::Aviso,
-            "FINMISION: it is won at once: it needs a ZONA_HUIDA and who has to get there (TIENEQUEHUIR 1), "
-            "OBJETIVOS, or a FLAG_CONSEGUIDO");
+            "FINMISION: it is won at once: it needs a ZONA_HUIDA and somebody who has to get there "
+            "(TIENEQUEHUIR 1), OBJETIVOS, or a FLAG_CONSEGUIDO");
 }
 
 void FinMision::Inicia() {
