@@ -5,8 +5,7 @@
 
 class ComporUsuario;
 
-// Orders that make no sense for one of the squad are passed over. After a walk that fails it stays at that
-// order until another script is launched.
+// Passes over orders that make no sense for one of the squad, and goes on after a walk that fails.
 class EjecutorOrdenesMovimiento {
  public:
   // The behaviour owns it, and has its entity.
