@@ -181,10 +181,10 @@ const ElementoNotacion* AnalizadorNotacion::LeeMacro() {
   AnalizadorNotacion analizador(lectura.arena.Copia(texto.texto), *this, &texto);
   if (const auto* nodo = analizador.Lee()) {
     if (const char* const sobra = analizador.Sobra(); sobra && !std::exchange(definicion->sobraDicha, true))
-      Informa(
-          Gravedad::Aviso,
-          "the macro %s: nothing is read from line %d of its text on: the first bracket is closed already",
-          nombre.c_str(), analizador.lector.Linea(sobra));
+      Informa(Gravedad::Aviso,
+              "the macro %s: nothing is read from line %d of its text on, behind the first value: "
+              "a bracket too many?",
+              nombre.c_str(), analizador.lector.Linea(sobra));
     return nodo;
   }
   const auto& dentro = analizador.error;

@@ -24,7 +24,7 @@ class ArbolNotacionTexto final : public ArbolNotacion {
     if (raiz) {
       if (const char* const sobra = analizador.Sobra())
         Informa(Gravedad::Aviso,
-                "%.*s, line %d: nothing is read from here on: the first bracket is closed already",
+                "%.*s, line %d: nothing is read from here on, behind the first value: a bracket too many?",
                 static_cast<int>(nombre.size()), nombre.data(), analizador.LineaDelFichero(sobra));
       return true;
     }
