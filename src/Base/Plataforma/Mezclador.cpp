@@ -21,6 +21,11 @@ int Ganancia(int volumen) {
              : static_cast<int>(std::lround(kUno * std::pow(10.0, std::min(volumen, 0) / 2000.0)));
 }
 
+// A new gain is reached at the end of a stretch, without a step.
+int64_t DeCamino(int64_t antes, int64_t luego, int64_t faltan, int64_t largo) {
+  return luego + (antes - luego) * faltan / largo;
+}
+
 struct VozMezcla {
   virtual ~VozMezcla() = default;
   virtual void Suma(std::span<int32_t> suma) = 0;
@@ -60,6 +65,7 @@ struct MesaMezcla {
   std::vector<int32_t> suma;
   int32_t resto[2] = {};  // of voices that were cut
   int volumen = 0;
+  int64_t anterior = kUno;  // the gain that it came to
 };
 
 // Positions are instants in 32.32.
@@ -86,7 +92,6 @@ struct BufferPcm::Voz : VozMezcla {
     const int general = Ganancia(volumen);
     const int64_t ganancia[2] = {int64_t{general} * Ganancia(-pan) / kUno,
                                  int64_t{general} * Ganancia(pan) / kUno};
-    // A new volume is reached at the end of this stretch, without a step.
     const int64_t antes[2] = {empieza ? ganancia[0] : anterior[0], empieza ? ganancia[1] : anterior[1]};
     auto faltan = static_cast<int64_t>(suma.size() / 2);
     const int64_t largo = faltan;
@@ -102,7 +107,7 @@ struct BufferPcm::Voz : VozMezcla {
         const int parte = static_cast<int>((p >> 18) & 0x3FFF);  // 14 bits of the way from a to b
         for (int lado = 0; lado < 2; ++lado) {
           const int canal = std::min(lado, formato.canales - 1), m = Muestra(a, canal);
-          const int64_t ahora = ganancia[lado] + (antes[lado] - ganancia[lado]) * faltan / largo;
+          const int64_t ahora = DeCamino(antes[lado], ganancia[lado], faltan, largo);
           dado[lado] = static_cast<int32_t>((m + (Muestra(b, canal) - m) * parte / 0x4000) * ahora / kUno);
           suma[2 * i + lado] += dado[lado];
         }
@@ -283,10 +288,12 @@ void Mezclador::Mezcla(std::span<int16_t> salida) {
   for (VozMezcla* voz : mesa->voces) voz->Suma(mesa->suma);
   for (size_t i = 0; i < salida.size() && (mesa->resto[0] || mesa->resto[1]); ++i)
     mesa->suma[i] += mesa->resto[i % 2] = mesa->resto[i % 2] * 63 / 64;
-  const int64_t ganancia = Ganancia(mesa->volumen);
-  for (size_t i = 0; i < salida.size(); ++i)
-    salida[i] =
-        static_cast<int16_t>(std::clamp<int64_t>(mesa->suma[i] * ganancia / kUno, INT16_MIN, INT16_MAX));
+  const int64_t ganancia = Ganancia(mesa->volumen), antes = std::exchange(mesa->anterior, ganancia);
+  const auto largo = static_cast<int64_t>(salida.size() / 2);
+  for (size_t i = 0; i < salida.size(); ++i) {
+    const int64_t ahora = DeCamino(antes, ganancia, largo - 1 - static_cast<int64_t>(i / 2), largo);
+    salida[i] = static_cast<int16_t>(std::clamp<int64_t>(mesa->suma[i] * ahora / kUno, INT16_MIN, INT16_MAX));
+  }
 }
 
 }  // namespace plataforma

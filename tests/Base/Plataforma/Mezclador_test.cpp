@@ -130,6 +130,10 @@ TEST(Mezclador, NeitherAnEndNorANewVolumeClicks) {
   sigue();
   b->PonVolumen(0);
   sigue();
+  m.PonVolumen(-2000);
+  sigue();
+  m.PonVolumen(0);
+  sigue();
   b->Para();
   sigue();
   for (size_t i = 1; i < oido.size(); ++i) ASSERT_LT(std::abs(oido[i] - oido[i - 1]), 200) << i;
