@@ -23,6 +23,9 @@ size_t Muestras(double segundos) { return static_cast<size_t>(std::max(segundos,
 // -1 to 1.
 double Azar(GeneradorAleatorio& azar) { return 2.0 * azar.Siguiente() / GeneradorAleatorio::kMaximo - 1; }
 
+// How far a rise or a fall has come. One that takes no time is over at once.
+double Llega(double t, double dura) { return dura > 0 ? std::min(t / dura, 1.0) : 1; }
+
 // A number, or two between which it glides, by equal ratios.
 struct Curso {
   Curso(Elemento e, std::string_view clave, double defecto)
@@ -98,7 +101,7 @@ void Toca(Senal& senal, Elemento capa, const Toque& toque, GeneradorAleatorio& a
         x += fuerza * std::sin(n * fase) * std::exp(-(n - 1) * t / (2 * caida));
       ++n;
     }
-    const double envolvente = std::min({t / ataque, (toque.duracion - t) / suelta, 1.0}) *
+    const double envolvente = std::min(Llega(t, ataque), Llega(toque.duracion - t, suelta)) *
                               std::exp(-t / caida) *
                               (1 - tremolo.y * (0.5 - 0.5 * std::cos(kVuelta * tremolo.x * t)));
     senal[primera + i] += filtro.Pasa(x, parte, capa.Tiene("HZ") || capa.Tiene("NOTAS") ? 1 : toque.tono) *
