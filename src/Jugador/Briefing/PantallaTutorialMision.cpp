@@ -81,7 +81,7 @@ void PantallaTutorialMision::Pinta(const AreaDibujo& area) {
   if (!jugadorControla) briefing.Pinta(area);
   tutorial->Pinta(area);
   constexpr int kArriba = 12;  // at the right, beside the faces
-  gestorAplicacion->PintaCartel(area, kArriba, tablaCadenas->GetTextoO("TUTO", "Tutorial"), true);
+  gestorAplicacion->PintaCartel(area, kArriba, tablaCadenas->GetTextoO("TUTO", "Lesson"), true);
 }
 
 // Esc passes over what is only told, and over a wait that never ends.

@@ -98,7 +98,7 @@ constexpr FilaMenu kEnJuego[] = {
      .elige = GrabaRapida},
     kFilaLibreta,
     kFilaAlbum,
-    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.nota = {"N019", "Picture, sound, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"}, .nota = {"N032", "From the very start."}, .elige = Reinicia},
     {.texto = {"F013", "Leave"},
      .nota = {"N033", "Back to the main menu."},

@@ -318,7 +318,7 @@ constexpr FilaMenu kPrincipal[] = {
      .falta = {"N008", "Nobody plays."},
      .abre = &kMenuCondecoraciones,
      .estado = HayJugador},
-    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.nota = {"N019", "Picture, sound, game and keys."}, .abre = &kMenuOpciones},
     {.nota = {"N020", "Who and what made the game."},
      .falta = {"N021", "DATA\\MENUS\\CREDITOS.DAT is missing."},
      .abre = &kMenuCreditos,

@@ -312,7 +312,7 @@ constexpr FilaMenu kEnJuego[] = {
      .estado = [] { return Si(Sala().quickSaveComun); }},
     kFilaLibreta,
     kFilaAlbum,
-    {.nota = {"N019", "Video, game and keys."}, .abre = &kMenuOpciones},
+    {.nota = {"N019", "Picture, sound, game and keys."}, .abre = &kMenuOpciones},
     {.texto = {"F012", "Begin again"},
      .nota = {"N032", "From the very start."},
      .elige = [](PantallaConMenu& p, int) { PreguntaSiRecomienza(p, false); }},
