@@ -214,7 +214,7 @@ void FinMision::Retira(const Veredicto& v) {
   };
   if (!v.vipsCaidos) retira(Desenlace::VipsCaidos);
   if (!v.abortado && pendiente != Desenlace::Abortada) retira(Desenlace::Abortada);
-  if (v.todosEnZona && pendiente == Desenlace::FaltanPorHuir) retira(*pendiente);
+  if (pendiente == (v.todosEnZona ? Desenlace::FaltanPorHuir : Desenlace::FaltaSubir)) retira(*pendiente);
   if (v.vipMuerto) return;
   retira(Desenlace::VipMuerto);
   vipMuerteAvisada = false;

@@ -104,16 +104,25 @@ TEST_F(Reglas, WhatIsStillToDoIsToldToWhoeverComesBackAndNotAsItBegins) {
 }
 
 TEST_F(Reglas, WhoeverIsOnlyToGetOnBoardIsToldThatOnceHeStandsStill) {
-  JuegaConFin(".VEHICULOHUIDA LANCHA");
-  for (const char* quien : {"BREVANE", "LANCHA"}) Lleva(quien, 700);
-  Quien("BREVANE").SubeA(Quien("LANCHA"));
-  Corre(60);
-  Lleva("ESPIA", 700);
+  const auto llegan = [&] {
+    JuegaConFin(".VEHICULOHUIDA LANCHA");
+    for (const char* quien : {"BREVANE", "LANCHA"}) Lleva(quien, 700);
+    Quien("BREVANE").SubeA(Quien("LANCHA"));
+    Corre(60);
+    Lleva("ESPIA", 700);
+  };
+  llegan();
   Ordena(VerboOrden::VETE_A_PUNTO, operandos::Punto{En(700, 800)}, false, "ESPIA");
   Corre(150);
   EXPECT_FALSE(Fin());
   Corre(300);
   EXPECT_EQ(Fin(), Desenlace::FaltaSubir);
+
+  llegan();
+  Corre(50);
+  Lleva("ESPIA", 400);
+  Corre(200);
+  EXPECT_EQ(Fin(), Desenlace::FaltanPorHuir) << "he has left again";
 }
 
 TEST_F(Reglas, WhoRidesOutIsOut) {
