@@ -233,7 +233,8 @@ bool CondTipoBichoEnBichos::LeeClaves(const ElementoNotacion& e) {
   const auto cual = TipoBichoPorNombre(e.GetCadena("TIPO_BICHO"));
   AvisaSiFalta(cual.has_value(), "REGLAS", "kind of entity", e.GetCadena("TIPO_BICHO"));
   if (cual) tipo = *cual;
-  return cual && portadores.Lee(e, "BICHOS", "BICHO");
+  const bool nadie = !e.Tiene("BICHOS") && !e.Tiene("BICHO");
+  return cual && (nadie || portadores.Lee(e, "BICHOS", "BICHO"));
 }
 
 void CondTipoBichoEnBichos::SerializaClaves(FlujoMemoria& flujo) {
@@ -242,6 +243,8 @@ void CondTipoBichoEnBichos::SerializaClaves(FlujoMemoria& flujo) {
 }
 
 bool CondTipoBichoEnBichos::Evalua() {
+  if (portadores.Nadie())
+    return std::ranges::any_of(mundo->Bichos(), [this](const Bicho* b) { return b->tipo == tipo; });
   return portadores.Cumplen(todos, [this](const Bicho& b) { return b.TieneObjetoDeTipo(tipo); });
 }
 

@@ -15,6 +15,7 @@ class SujetoCondicion {
   void Serializa(FlujoMemoria& flujo);
   void Inicia() { bicho.Busca("REGLAS"); }
   bool Cumplen(bool todos, auto cumple) const;
+  bool Nadie() const { return lista < 0 && bicho.Token().Vacio(); }
 
  private:
   int32_t lista = -1;
@@ -130,7 +131,7 @@ class CondBichosEnBichos final : public Cond {
   bool todos = false;
 };
 
-// They carry a thing of that kind.
+// They carry a thing of that kind. When it names nobody: there is one, whoever has it and wherever it lies.
 class CondTipoBichoEnBichos final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;

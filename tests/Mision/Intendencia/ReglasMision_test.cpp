@@ -279,6 +279,19 @@ TEST_F(Reglas, ConditionsHoldWhenTheyShould) {
   }
 }
 
+TEST_F(Reglas, AKindOfThingIsThereWhileSomebodyHasOneOrItLiesAbout) {
+  JuegaCon("CondTipoBichoEnBichos [ .TIPO_BICHO TPB_BOTIQUIN ]");
+  EXPECT_FALSE(R().flags.Valor(0));
+  for (const char* cual : {"LAMP", "KEY"}) Quien(cual).tipo = TipoBicho::BOTIQUIN;
+  CompruebaGrabacion(1);
+  for (const char* gastado : {"LAMP", "KEY"}) {
+    EXPECT_TRUE(R().flags.Valor(0)) << gastado;
+    mundo->EliminaBicho(Quien(gastado));
+    Corre(2);
+  }
+  EXPECT_FALSE(R().flags.Valor(0));
+}
+
 TEST_F(Reglas, ACountdownSetsOffARuleOnceAndABadRuleSpoilsNoOther) {
   testing::internal::CaptureStderr();
   Juega(R"(.VARIABLES ( [ .VAR N .TIPO INT ] ) .REGLAS (
