@@ -1,4 +1,5 @@
 // What the campaign's missions tell a player in time.
+#include "Cosas/Armas/Montones.h"
 #include "Cosas/Armas/SitioJunto.h"
 #include "EntornoInterfaz.h"
 #include "Jugador/Herramientas/Familias.h"
@@ -10,6 +11,7 @@
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/LineasVision.h"
+#include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Suelo/Escenario.h"
 
 namespace {
@@ -572,4 +574,28 @@ TEST_F(Campana, TheEndingIsLeftPictureByPicture) {
   }
   ASSERT_TRUE(Hasta([&] { return pantalla() != TipoPantalla::Briefing; }));
   EXPECT_EQ(pantalla(), TipoPantalla::Resultado);
+}
+
+// Doses can be shared out and laid down: there may be some when the kit itself has gone.
+TEST_F(Campana, OnTheEasyLevelADeathLosesAMissionOnlyOnceTheLastDoseIsUsed) {
+  for (const auto& [mision, muere, cura] : {std::array{"MUELLE", "RATERO", "BREVANE"},
+                                            {"ADUANA", "RATERO", "ESPIA"},
+                                            {"ADUANA", "LANCHERO", "ESPIA"},
+                                            {"PRESA", "ARTIFICIERO", "RATERO"}}) {
+    SCOPED_TRACE(mision);
+    Empieza(mision);
+    ASSERT_EQ(DificultadActual(), Dificultad::Facil);
+    Bicho &botiquin = Quien("BOTIQUIN"), &quien = Quien(cura);
+    ASSERT_TRUE(quien.RecogeObjeto(botiquin));
+    Bicho* const dosis = PartirObjeto(botiquin);
+    ASSERT_TRUE(dosis && quien.MeteObjeto(*dosis));
+    quien.GastaObjeto(botiquin);
+    ASSERT_TRUE(quien.DejaObjetoEnSuelo(*dosis));
+    EnviaImpacto(Quien(muere), {Impacto(TipoImpacto::Mortal)});
+    Frames(250);
+    EXPECT_FALSE(mundo->Reglas().finMision.MisionPerdida());
+    mundo->EliminaBicho(*dosis);
+    Frames(3);
+    EXPECT_TRUE(mundo->Reglas().finMision.MisionPerdida());
+  }
 }
