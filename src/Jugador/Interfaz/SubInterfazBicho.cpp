@@ -95,6 +95,10 @@ bool OcupaLasManos(VerboOrden verbo) {
          verbo == NADA_A_PUNTO || verbo == VIGILA_ZONA;
 }
 
+bool EsCarga(Herramienta cual) {
+  return cual >= Herramienta::PonBombaAct && cual <= Herramienta::PonMinaContracarro;
+}
+
 bool Entretiene(const Bicho& bicho) {
   const auto* const compor = UsuarioDe(bicho);
   return compor && compor->GetModo() == ComporUsuario::Modo::Distrayendo;
@@ -140,8 +144,13 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
 
 // Fists are empty hands for what they can't hit: with the next click he ties whoever they have stunned, and
 // then lifts him. So is talk, once nobody listens any more. But whoever won't listen isn't dazzled instead.
+// And beside a bomb that ticks nobody lays the next one: he gets into what is to take him away.
 bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
   const Herramienta elegida = Elegida();
+  if (EsCarga(elegida) && BombaQueCorreJuntoA(*bicho))
+    return GetHerramienta(Herramienta::ActuarSobre)
+               ->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho)
+               .verbo == VerboOrden::MONTA_VEHICULO;
   const bool punos = elegida == Herramienta::Atonta;
   if (!info.bicho || info.bicho->mascaraInterfaz & kRasgoDeslumbrable ||
       (!punos && (elegida != Herramienta::DistraePorGrado || Entretiene(*bicho))))
@@ -300,8 +309,8 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   if (e.EsClic() && herramienta.GetCursor(e.info, *bicho) == Cursor::NoCabe)
     LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
   // Whoever leaves a bomb has no other one in hand: his next clicks would lay it where he runs.
-  const bool conCarga = Elegida() >= Herramienta::PonBombaAct && Elegida() <= Herramienta::PonMinaContracarro;
-  if (OcupaLasManos(orden.verbo) || (conCarga && orden.verbo == VerboOrden::VETE_A_PUNTO)) Deselecciona();
+  if (OcupaLasManos(orden.verbo) || (EsCarga(Elegida()) && orden.verbo == VerboOrden::VETE_A_PUNTO))
+    Deselecciona();
   RecibeOrden(orden);
   const bool deUnUso = suelta != Herramienta::Ninguna && suelta != Herramienta::DisparaTirachinas;
   if (deUnUso && enObjetivo && e.EsClic()) yaUsada = true;

@@ -373,6 +373,25 @@ TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
   EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) > 40; }, 100)) << "as near as she can";
 }
 
+TEST_F(Campana, BesideABombThatTicksSheGetsIntoAFriendsBoat) {
+  Empieza("PRESA");
+  Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
+  Quien("BREVANE").MueveA(En({255, 450, 0}), 0);
+  Quien("ARTIFICIERO").MueveA(En({225, 450, 0}), 0);
+  Sobre({255, 450, 0});
+  Tecla('Z');
+  ASSERT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
+  Manda("BREVANE", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte(); }));
+
+  Tecla('2');
+  Tecla('B');
+  Clic(Pixel({215, 450, 0}));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  Clic(Pixel("BREVANE"));
+  EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+}
+
 TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
   Empieza("PRESA");
   Bicho& quien = Quien("BREVANE");
