@@ -14,6 +14,10 @@ extern const TablaMenu kMenuCargar, kMenuOpciones, kMenuVideo, kMenuSonido, kMen
 void GrabaRapida(PantallaConMenu& pantalla, int);
 void CargaRapida(PantallaConMenu& pantalla);
 
+// Ask first, since what isn't saved is lost by it. Whoever thinks better of it plays on.
+void PreguntaSiReinicia(PantallaConMenu& pantalla, int);
+void PreguntaSiTermina(PantallaConMenu& pantalla, int);
+
 void AbreMenusRed(PantallaConMenu& pantalla);  // where a network start from the command line goes on
 // Asks whether the network game is to end for all, and the program with it.
 void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma);

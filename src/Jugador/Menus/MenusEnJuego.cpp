@@ -50,27 +50,6 @@ constexpr FilaMenu kGrabar[] = {
     {.nota = {"N023", "Enter or a click saves the game here."}, .elige = Graba, .entradas = SlotsParaGrabar},
 };
 
-// --- Leaving ---
-
-void Reinicia(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta(Traduce("Q008", "Begin again? What you didn't save is lost."),
-                    {Traduce("F012", "Begin again"), Traduce("F008", "Play on")}, [](int respuesta) {
-                      if (respuesta != 0) return gestorAplicacion->PideJuego();
-                      perfil->mision = partida->GetMision();
-                      campana::ArrancaMision();
-                    });
-}
-
-void Abandona(PantallaConMenu& pantalla, int) {
-  pantalla.Pregunta(Traduce("Q009", "Leave? What you didn't save is lost."),
-                    {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
-                      if (respuesta == 0)
-                        gestorAplicacion->PideTerminaPartida();
-                      else
-                        gestorAplicacion->PideJuego();
-                    });
-}
-
 template <bool leccion>
 EstadoFila SaleDe() {
   return gestorAplicacion->Misiones().EsLeccion(partida->GetMision()) == leccion ? EstadoFila::Activa
@@ -99,14 +78,14 @@ constexpr FilaMenu kEnJuego[] = {
     kFilaLibreta,
     kFilaAlbum,
     {.nota = {"N019", "Picture, sound, game and keys."}, .abre = &kMenuOpciones},
-    {.texto = {"F012", "Begin again"}, .nota = {"N032", "From the very start."}, .elige = Reinicia},
+    {.texto = {"F012", "Begin again"}, .nota = {"N032", "From the very start."}, .elige = PreguntaSiReinicia},
     {.texto = {"F013", "Leave"},
      .nota = {"N033", "Back to the main menu."},
-     .elige = Abandona,
+     .elige = PreguntaSiTermina,
      .estado = SaleDe<false>},
     {.texto = {"F013", "Leave"},
      .nota = {"N081", "Back to the list of lessons."},
-     .elige = Abandona,
+     .elige = PreguntaSiTermina,
      .estado = SaleDe<true>},
 };
 
@@ -122,6 +101,25 @@ void GrabaRapida(PantallaConMenu& pantalla, int) {
 void CargaRapida(PantallaConMenu& pantalla) {
   if (campana::OtraMisionEnRapida()) return pantalla.Abre(kMenuCargar);  // its first row says which one
   if (!campana::CargaRapida()) pantalla.Nota(Traduce("NORA", "There is no quick save yet."));
+}
+
+void PreguntaSiReinicia(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta(Traduce("Q008", "Begin again? What you didn't save is lost."),
+                    {Traduce("F012", "Begin again"), Traduce("F008", "Play on")}, [](int respuesta) {
+                      if (respuesta != 0) return gestorAplicacion->PideJuego();
+                      perfil->mision = partida->GetMision();
+                      campana::ArrancaMision();
+                    });
+}
+
+void PreguntaSiTermina(PantallaConMenu& pantalla, int) {
+  pantalla.Pregunta(Traduce("Q009", "Leave? What you didn't save is lost."),
+                    {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
+                      if (respuesta == 0)
+                        gestorAplicacion->PideTerminaPartida();
+                      else
+                        gestorAplicacion->PideJuego();
+                    });
 }
 
 const TablaMenu kMenuEnJuego = {{"MING", "Paused"}, kEnJuego, true};

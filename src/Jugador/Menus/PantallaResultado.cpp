@@ -44,6 +44,8 @@ void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoj
 void Reinicia(PantallaConMenu& pantalla, int) {
   if (HayPartidaRed())
     PreguntaSiRecomienza(pantalla, false);
+  else if (static_cast<PantallaResultado&>(pantalla).SePuedeSeguir())
+    PreguntaSiReinicia(pantalla, 0);
   else
     campana::ArrancaMision();
 }
@@ -60,8 +62,11 @@ void PreguntaSiSale(PantallaConMenu& pantalla) {
 }
 
 void Termina(PantallaConMenu& pantalla, int) {
-  if (HayOtros() && !static_cast<PantallaResultado&>(pantalla).Gana())
+  const auto& pagina = static_cast<PantallaResultado&>(pantalla);
+  if (HayOtros() && !pagina.Gana())
     PreguntaSiSale(pantalla);
+  else if (!HayPartidaRed() && pagina.SePuedeSeguir())
+    PreguntaSiTermina(pantalla, 0);
   else
     gestorAplicacion->PideTerminaPartida();
 }

@@ -68,6 +68,23 @@ TEST_F(Cuidado, OnAFullDiskTheMenuAndTheWinSayWhatCouldNotBeKept) {
   EXPECT_TRUE(gestorAplicacion->HayAviso());
 }
 
+TEST_F(Cuidado, OnAPageThatCameUpInPlayOneClickLosesNothing) {
+  Juega();
+  for (const int hacia : {tecla::kAbajo, tecla::kArriba}) {  // begins again, leaves
+    SCOPED_TRACE(hacia);
+    mundo->Reglas().finMision.PideFin(Desenlace::FaltanObjetivos);
+    Frames(14 + 25);
+    ASSERT_EQ(Actual(), TipoPantalla::Resultado);
+    const uint32_t tick = partida->GetTick();
+    Pulsa(hacia);
+    Pulsa(tecla::kEnter);
+    EXPECT_EQ(Actual(), TipoPantalla::Resultado) << "it asks";
+    Pulsa(tecla::kEnter);
+    EXPECT_EQ(Actual(), TipoPantalla::Juego);
+    EXPECT_GE(partida->GetTick(), tick);
+  }
+}
+
 TEST_F(Cuidado, ClosingTheWindowInAMissionAsksOnce) {
   Juega();
   Cierra();
