@@ -95,7 +95,6 @@ void InterfazJuego::Actualiza() {
   AtiendeCaidos();
   reservas.Actualiza(GetOfrecidos());
   aturdido.Actualiza(GetOfrecidos());
-  if (framesLlamado > 0) --framesLlamado;
   if (const std::vector<Bicho*> ofrecidos = GetOfrecidos(); !empezada && !ofrecidos.empty()) {
     empezada = true;
     const auto primero = std::ranges::find_if(ofrecidos, [](const Bicho* b) { return EsSeleccionable(*b); });
@@ -129,6 +128,7 @@ void InterfazJuego::Actualiza() {
 }
 
 void InterfazJuego::SenalaBajoPuntero() {
+  if (framesLlamado > 0) --framesLlamado;
   const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
   std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
   SiguePaseante(info ? &*info : nullptr);
