@@ -487,11 +487,11 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (suyo == Cursor::Carga && info.fin.sector && !info.fin.sector->EsAgua()) return Cursor::SinPaso;
   if ((suyo == Cursor::Flecha || suyo == Cursor::Carga) && !info.lugar.sector && SoloAndan())
     return Cursor::SinSuelo;
-  const bool aPie =
+  const bool andaONada =
       (suyo == Cursor::Suelo || suyo == Cursor::Carga) && solo && solo->GetSector() && info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
-       solo->estadoFisico == EstadoFisico::LlevandoAlgo);
-  return aPie && SinPasoHasta(*solo, *info.lugar.sector) ? Cursor::SinPaso : suyo;
+       solo->estadoFisico == EstadoFisico::LlevandoAlgo || solo->estadoFisico == EstadoFisico::Nadando);
+  return andaONada && SinPasoHasta(*solo, *info.lugar.sector) ? Cursor::SinPaso : suyo;
 }
 
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {

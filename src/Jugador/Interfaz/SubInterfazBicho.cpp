@@ -283,7 +283,8 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (bicho->estadoFisico == EstadoFisico::Nadando) return cursor == Cursor::Suelo ? "PORI" : "PNAD";
       break;
     case Cursor::SinPaso:
-      if (bicho->estadoFisico == EstadoFisico::Buceando) return "PNCE";
+      if (bicho->estadoFisico == EstadoFisico::Buceando || bicho->estadoFisico == EstadoFisico::Nadando)
+        return "PNCE";
       break;
     default: break;
   }
