@@ -59,9 +59,9 @@ void GrabaRapida(std::function<void(bool)> despues) {
   gestorAplicacion->PideGrabaPartida(Perfil::FicheroRapida(perfil->id), std::move(despues));
 }
 
-std::string PorQueNoGrabaRapida() {
+std::string PorQueNoGraba() {
   if (!partida || !mundo->Reglas().finMision.NoValeGuardar()) return "";
-  return tablaCadenas->GetTextoO("NOYA", "Not saved: this is decided already. The last quick save stays.");
+  return tablaCadenas->GetTextoO("NOYA", "Not saved: this is decided already. What you saved before stays.");
 }
 
 std::string QueSePierde() {

@@ -22,8 +22,8 @@ bool CargaSlot(int slot);
 std::optional<NombreMision> OtraMisionEnRapida();
 // despues is told whether the game was saved. Only if it was do the texts describe the slot.
 void GrabaRapida(std::function<void(bool)> despues = {});
-// Why no quick save may take the last one's place now: the mission is decided. Empty otherwise.
-std::string PorQueNoGrabaRapida();
+// Why no saved game may take another one's place now: the mission is decided. Empty otherwise.
+std::string PorQueNoGraba();
 // What it would cost: the quick save of another mission, unless that has been won since. Empty if nothing.
 std::string QueSePierde();
 void AnotaSiGanaLaRapida();  // as the running mission is won

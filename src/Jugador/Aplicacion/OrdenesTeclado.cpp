@@ -36,7 +36,7 @@ void CuentaGuardado(bool guardada) {
 bool OrdenesTeclado(OrdenJuego orden) {
   switch (orden) {
     case OrdenJuego::QUICK_SAVE:
-      if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
+      if (const std::string porQueNo = campana::PorQueNoGraba(); !porQueNo.empty())
         gestorAplicacion->AvisaDeMision(porQueNo);
       else
         gestorAplicacion->Modo().PideGrabaRapida();

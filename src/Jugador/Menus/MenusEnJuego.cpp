@@ -42,6 +42,8 @@ void GrabaSiQuiere(PantallaConMenu& pantalla, std::string_view pregunta, std::fu
 }
 
 void Graba(PantallaConMenu& pantalla, int slot) {
+  if (const std::string porQueNo = campana::PorQueNoGraba(); !porQueNo.empty())
+    return pantalla.Nota(porQueNo);
   GrabaSiQuiere(pantalla, perfil->HaySlot(slot) ? Traduce("Q006", "Save over this game?") : "",
                 [&pantalla, slot] { campana::GrabaSlot(slot, Describe(), Despues(pantalla)); });
 }
@@ -92,7 +94,7 @@ constexpr FilaMenu kEnJuego[] = {
 }  // namespace
 
 void GrabaRapida(PantallaConMenu& pantalla, int) {
-  if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty())
+  if (const std::string porQueNo = campana::PorQueNoGraba(); !porQueNo.empty())
     pantalla.Nota(porQueNo);
   else
     GrabaSiQuiere(pantalla, campana::QueSePierde(), [&pantalla] { campana::GrabaRapida(Despues(pantalla)); });

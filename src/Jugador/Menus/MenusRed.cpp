@@ -332,7 +332,7 @@ void PreguntaSiAbandona(PantallaConMenu& pantalla, bool conPrograma) {
   std::string pregunta = tablaCadenas->GetTextoPorClave("Q017");
   std::vector<std::string> respuestas{Traduce("F013", "Leave"), Traduce("F008", "Play on")};
   const std::string porQueNo = partidaRed->PorQueNoGuarda();
-  const bool seGuarda = porQueNo.empty() && campana::PorQueNoGrabaRapida().empty();
+  const bool seGuarda = porQueNo.empty() && campana::PorQueNoGraba().empty();
   if (seGuarda) respuestas.insert(respuestas.begin(), Traduce("FGYS", "Save and leave"));
   pregunta += " " + (seGuarda ? partidaRed->QueSePierde() : porQueNo);
   pantalla.Pregunta(pregunta, std::move(respuestas),

@@ -176,7 +176,7 @@ std::string PartidaRed::NombreQuickSave() const {
 // Asked as it is done, for it is so on all machines then.
 void PartidaRed::Salva() {
   const bool seVa = std::exchange(tramo.guardaAntes, false);
-  if (const std::string porQueNo = campana::PorQueNoGrabaRapida(); !porQueNo.empty()) {
+  if (const std::string porQueNo = campana::PorQueNoGraba(); !porQueNo.empty()) {
     if (seVa) gestorAplicacion->avisoMenu = porQueNo;
     return gestorAplicacion->AvisaDeMision(porQueNo);
   }

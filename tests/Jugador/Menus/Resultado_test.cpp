@@ -128,6 +128,11 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   EnviaImpacto(Brevane(), {Impacto(TipoImpacto::Mortal)});
   Frames(20);
   Pulsa(kF5);  // too late: the good one stays
+  Pulsa(tecla::kEsc);
+  Pulsa(tecla::kAbajo);
+  Pulsa(tecla::kEnter, 2);
+  EXPECT_FALSE(perfil->HaySlot(0));
+  Pulsa(tecla::kEsc, 2);
   EsperaFin();
   VeLaPagina();
   Pulsa(tecla::kEsc, 2);

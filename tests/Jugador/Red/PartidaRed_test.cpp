@@ -601,7 +601,7 @@ TEST_F(DosMaquinas, ADuelStaysDecidedUntilBothSidesWantTheSame) {
   ASSERT_NO_FATAL_FAILURE(ComparaEn(40));
   mundo->Reglas().BichoFueraDeJuego(Quien("BREVANE"));
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
-  EXPECT_NE(campana::PorQueNoGrabaRapida(), "");
+  EXPECT_NE(campana::PorQueNoGraba(), "");
   DelOtro();
 
   const auto lee = [this](const char* pregunta) {
