@@ -7,6 +7,7 @@
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/ResumenPartida.h"
+#include "Jugador/Red/PartidaRed.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Mundo.h"
@@ -72,8 +73,12 @@ std::string QueSePierde() {
              : "";
 }
 
-// Each level is won for itself.
-void AnotaSiGanaLaRapida() {
+void AnotaVictoria() {
+  const ReglasMision& reglas = mundo->Reglas();
+  perfil->mision = partida->GetMision();  // a loaded game may be of another one
+  perfil->RegistraResultado(reglas.alGanar->Resultado(), reglas.AbreSecundaria());
+  if (HayPartidaRed()) return;
+  // Each level is won for itself.
   const auto rapida = ResumenPartida::Lee(Perfil::FicheroRapida(perfil->id));
   if (rapida && rapida->mision == partida->GetMision() && rapida->dificultad == DificultadActual())
     perfil->rapidaGanada = rapida->mision;

@@ -26,7 +26,7 @@ void GrabaRapida(std::function<void(bool)> despues = {});
 std::string PorQueNoGraba();
 // What it would cost: the quick save of another mission, unless that has been won since. Empty if nothing.
 std::string QueSePierde();
-void AnotaSiGanaLaRapida();  // as the running mission is won
+void AnotaVictoria();  // of the running mission, in the active profile
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues = {});
 
 }  // namespace campana

@@ -14,6 +14,7 @@
 #include "Base/utils/SistemaFicheros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/BucleFrames.h"
+#include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/PantallaImagen.h"
 #include "Jugador/Briefing/Interludio.h"
 #include "Jugador/Briefing/Leccion.h"
@@ -241,12 +242,22 @@ void GestorAplicacion::EjecutaPendientes() {
 
 void GestorAplicacion::MuestraResultado(const FinalMision& final) {
   if (rolling.EsDemostracion()) return dispositivoRaton->Reproductor()->Termina();
-  // A demonstration's win isn't the player's.
-  const bool esSuya = !dispositivoRaton->Reproductor();
-  if (esSuya) dispositivoRaton->ReiniciaInactividad();  // or one who only watched wouldn't see the page
-  if (final.pagina == PaginaResultado::Exito) rolling.TerminaEntradaGrabada();
-  La<PantallaResultado>().PonFinal(final, esSuya);
+  // One who only watched wouldn't see the page.
+  if (!dispositivoRaton->Reproductor()) dispositivoRaton->ReiniciaInactividad();
+  if (final.pagina == PaginaResultado::Exito) {
+    AnotaVictoria();
+    rolling.TerminaEntradaGrabada();
+  }
+  La<PantallaResultado>().PonFinal(final);
   CambiaPantalla(TipoPantalla::Resultado);
+}
+
+// A demonstration's win isn't the player's.
+void GestorAplicacion::AnotaVictoria() {
+  ReglasMision& reglas = mundo->Reglas();
+  if (prueba || soloBriefing || reglas.alGanar) return;
+  reglas.alGanar.emplace(reglas.puntuacion).CierraCuenta();
+  if (!dispositivoRaton->Reproductor()) campana::AnotaVictoria();
 }
 
 ModoPartida& GestorAplicacion::Modo() {
@@ -489,7 +500,8 @@ bool GestorAplicacion::CambiaModoVideo(int ancho, int alto) {
 
 bool GestorAplicacion::PreguntaSalida() {
   if (!partida || prueba || soloBriefing || dispositivoRaton->EntradaGrabada() || preguntaSalida ||
-      (tipoPantalla == TipoPantalla::Resultado && !La<PantallaResultado>().SePuedeSeguir()))
+      (tipoPantalla == TipoPantalla::Resultado && !La<PantallaResultado>().SePuedeSeguir()) ||
+      (mundo->Reglas().alGanar && !HayPartidaRed()))
     return false;
   if (tipoPantalla == TipoPantalla::BriefingRed) {  // it holds the world on all machines, so it ends on all
     preguntaSalida = true;

@@ -88,6 +88,8 @@ class GestorAplicacion {
   // The rules tell a result only once, so no change of screen takes its place: only the end of its mission
   // does.
   void PideResultado(FinalMision final) { finalPendiente = std::move(final); }
+  // The mission is won. That is recorded at once, and only the first time: its closing scene may be left.
+  void AnotaVictoria();
 
   // To the current screen.
   void EventoScript(std::string_view mensaje);

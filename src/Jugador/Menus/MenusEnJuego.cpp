@@ -9,6 +9,8 @@
 #include "Jugador/Menus/VentanaLibreta.h"
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Perfiles/Perfil.h"
 
@@ -115,6 +117,7 @@ void PreguntaSiReinicia(PantallaConMenu& pantalla, int) {
 }
 
 void PreguntaSiTermina(PantallaConMenu& pantalla, int) {
+  if (mundo->Reglas().alGanar) return gestorAplicacion->PideTerminaPartida();  // nothing can be lost
   pantalla.Pregunta(Traduce("Q009", "Leave? What you didn't save is lost."),
                     {Traduce("F013", "Leave"), Traduce("F008", "Play on")}, [](int respuesta) {
                       if (respuesta == 0)

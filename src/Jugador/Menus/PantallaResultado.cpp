@@ -203,8 +203,10 @@ std::vector<Linea> LineasTexto(std::string_view texto) {
 std::vector<Linea> LineasEstadisticas(const EstadisticasMision& e) {
   using enum EstadisticasMision::Clase;
   const bool enElOtro = controlPersonajes->Versus() && controlPersonajes->GetBando() != 0;
-  const auto& suyo = e.De(enElOtro ? kAlemanes : kEquipo);
-  int64_t enemigos = e.De(kAlemanes).bajas, propios = int64_t{e.De(kEquipo).bajas} + e.De(kAliados).bajas;
+  const EstadisticasMision& todo = mundo->Reglas().puntuacion;  // the last bomb's victims fall behind the win
+  const auto& suyo = todo.De(enElOtro ? kAlemanes : kEquipo);
+  int64_t enemigos = todo.De(kAlemanes).bajas;
+  int64_t propios = int64_t{todo.De(kEquipo).bajas} + todo.De(kAliados).bajas;
   // Whoever can still be brought back isn't counted as dead, but when the mission is over nobody does it.
   propios += std::ranges::count_if(mundo->Bichos(), [](const Bicho* b) {
     return b->GetBandoInicial() == Bando::Aliado && b->tipoColision == TipoColision::Peaton &&
@@ -270,15 +272,11 @@ void PintaLineas(const AreaDibujo& area, const std::vector<Linea>& lineas) {
 
 }  // namespace
 
-void PantallaResultado::PonFinal(const FinalMision& cual, bool cuenta) {
+void PantallaResultado::PonFinal(const FinalMision& cual) {
   final = cual;
   hoja = Hoja::Texto;
   perfil->mision = partida->GetMision();
   PonTextoSuyo();
-  const ReglasMision& reglas = mundo->Reglas();
-  if (!Gana() || !cuenta) return;
-  perfil->RegistraResultado(reglas.puntuacion.Resultado(), reglas.AbreSecundaria());
-  if (!HayPartidaRed()) campana::AnotaSiGanaLaRapida();
 }
 
 // A mission's own texts may say what its win has changed, and advise whoever has lost it. Lessons share
@@ -384,12 +382,12 @@ void PantallaResultado::Pinta(const AreaDibujo& area) {
   const AreaDibujo medio = area.Parte(estilo::EnMedio());
   area.RellenaRect({0, 0, area.Ancho(), area.Alto()}, graficoFondo ? 0 : AreaDibujo::ColorRGB(64, 64, 64));
   if (graficoFondo) medio.PintaGrafico(graficoFondo->puntoX, graficoFondo->puntoY, graficoFondo);
-  const EstadisticasMision& e = mundo->Reglas().puntuacion;
+  const auto& e = mundo->Reglas().alGanar;  // without a win there is only the text
   if (EnElPrimero()) {
     PintaAliados(medio);
     PintaLineas(medio, hoja == Hoja::Texto          ? LineasTexto(final.texto)
-                       : hoja == Hoja::Estadisticas ? LineasEstadisticas(e)
-                                                    : LineasPuntuacion(e));
+                       : hoja == Hoja::Estadisticas ? LineasEstadisticas(*e)
+                                                    : LineasPuntuacion(*e));
   }
   ventanas.Pinta(area);
 }

@@ -10,9 +10,8 @@ class PantallaResultado final : public PantallaConMenu {
  public:
   static constexpr TipoPantalla kTipo = TipoPantalla::Resultado;
 
-  // Called before the screen comes up. A win that counts goes into the active profile.
-  void PonFinal(const FinalMision& cual, bool cuenta);
-  void PasaHoja();  // turns a page of a win
+  void PonFinal(const FinalMision& cual);  // before the screen comes up
+  void PasaHoja();                         // turns a page of a win
 
   void Entra() override;
   void Sale() override;

@@ -246,6 +246,7 @@ void FinMision::Gana() {
   pendiente.reset();  // no reminder comes between the win and its page
   if (const EventoMision evento = reglas.demo.Arranca(); evento != EventoMision::Ninguno)
     reglas.LanzaEvento(evento);
+  if (gestorAplicacion) gestorAplicacion->AnotaVictoria();
 }
 
 void FinMision::PideFin(Desenlace motivo) {
@@ -277,7 +278,7 @@ bool FinMision::NoValeGuardar() const {
     return motivo && Fila(*motivo).pagina != PaginaResultado::Contratiempo;
   };
   return misionPerdida || CaeUnVip() || (activo && vehiculo && EstaMuerto(vehiculo->Get())) ||
-         acaba(pendiente) || acaba(mostrado);
+         reglas.demo.Corre() || acaba(pendiente) || acaba(mostrado);
 }
 
 void FinMision::Muestra(Desenlace motivo) {

@@ -72,6 +72,9 @@ class ReglasMision {
   ModoDemo demo;
   FinMision finMision{*this};
   EstadisticasMision puntuacion{*this};
+  // As it stood when the mission was won, which is what counts: its closing scene adds nothing. No part of
+  // the simulation, and not saved.
+  std::optional<EstadisticasMision> alGanar;
 
  private:
   std::string_view LeePartes(const ElementoNotacion& seccion, bool partidaNueva);  // the key that fails

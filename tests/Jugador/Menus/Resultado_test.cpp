@@ -54,7 +54,7 @@ class Resultado : public EntornoMenus {
   static void SalePorLaCancela() {
     AbrePuerta("CANCELA");
     Ve(820, 270);
-    EsperaFin();
+    CorreHasta([] { return mundo->Reglas().demo.Corre(); });  // he is seen to get away
   }
   static void EsperaFin() {
     CorreHasta([] { return mundo->Reglas().finMision.Mostrado().has_value(); });
@@ -73,9 +73,18 @@ TEST_F(Resultado, TheGateWinsTheYardAndLeadsToTheNextMission) {
   Pulsa(tecla::kEsc);  // the briefing
   CogeLaLlave();
   SalePorLaCancela();
+  const auto tiempo = [] {
+    return perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil];
+  };
+  const auto ganada = tiempo();
+  EXPECT_TRUE(ganada) << "whoever leaves now has won";
+  EXPECT_FALSE(gestorAplicacion->PreguntaSalida());
+  EXPECT_NE(campana::PorQueNoGraba(), "");
+  EsperaFin();
   gestorAplicacion->PideMenuEnJuego();  // Esc at that very moment
   VeLaPagina();
-  EXPECT_TRUE(perfil->GetProgreso()->BuscaMision({"POZO", "IS"})->mejorTiempo[Dificultad::Facil]);
+  EXPECT_EQ(tiempo(), ganada);
+  EXPECT_EQ(perfil->GetProgreso()->totalAnterior[Dificultad::Facil], 0) << "it was recorded twice";
   EXPECT_EQ(perfil->GetProgreso()->BuscaMision({"MUELLE", "IS"})->estado[Dificultad::Facil],
             EstadoMision::Alcanzada);
   Pulsa(tecla::kEsc);
@@ -102,6 +111,7 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   EXPECT_TRUE(MuestraImagen(Vista(), "Objetivos", 3000));
   Pulsa(tecla::kEsc);
   SalePorLaCancela();
+  EsperaFin();
   Frames(15);
   Clic({320, 400});  // on the ground that the page has covered
   VeLaPagina();

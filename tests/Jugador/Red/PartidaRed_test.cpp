@@ -360,6 +360,8 @@ TEST_F(DosMaquinas, WinAMissionInWhichEachCommandsHisOwn) {
   ASSERT_NO_FATAL_FAILURE(jugada.Juega());
   ASSERT_NO_FATAL_FAILURE(ComparaEn(partidaRed->TicksEjecutados()));
   EXPECT_TRUE(EsperaPantalla(TipoPantalla::Resultado));
+  EXPECT_EQ(perfil->GetProgreso()->total[Dificultad::Normal] > 0, anfitrion);
+  EXPECT_EQ(perfil->GetProgreso()->totalAnterior[Dificultad::Normal], 0) << "it was recorded twice";
   DelOtro();  // nobody leaves before the other has been told
 }
 
