@@ -43,7 +43,7 @@ bool SiguienteMision(bool abreSecundaria) {
 }
 
 bool CargaRapida() {
-  perfil->rapidaGanada = {};  // he still plays it
+  gestorPerfiles->MarcaRapidaGanada(perfil->id, {});  // he still plays it
   return CargaSiHay(Perfil::FicheroRapida(perfil->id));
 }
 
@@ -56,7 +56,7 @@ std::optional<NombreMision> OtraMisionEnRapida() {
 }
 
 void GrabaRapida(std::function<void(bool)> despues) {
-  perfil->rapidaGanada = {};
+  gestorPerfiles->MarcaRapidaGanada(perfil->id, {});
   gestorAplicacion->PideGrabaPartida(Perfil::FicheroRapida(perfil->id), std::move(despues));
 }
 
@@ -67,7 +67,8 @@ std::string PorQueNoGraba() {
 
 std::string QueSePierde() {
   const auto otra = OtraMisionEnRapida();
-  return otra && *otra != perfil->rapidaGanada
+  const ProgresoPerfil* const progreso = perfil->GetProgreso();
+  return otra && !(progreso && *otra == progreso->rapidaGanada)
              ? tablaCadenas->GetTextoO("NOPR", "Saving replaces the quick save in") + " " +
                    gestorAplicacion->Misiones().Titulo(*otra) + "."
              : "";
@@ -81,7 +82,7 @@ void AnotaVictoria() {
   // Each level is won for itself.
   const auto rapida = ResumenPartida::Lee(Perfil::FicheroRapida(perfil->id));
   if (rapida && rapida->mision == partida->GetMision() && rapida->dificultad == DificultadActual())
-    perfil->rapidaGanada = rapida->mision;
+    gestorPerfiles->MarcaRapidaGanada(perfil->id, rapida->mision);
 }
 
 void GrabaSlot(int slot, const ProgresoPerfil::Textos& textos, std::function<void(bool)> despues) {

@@ -9,7 +9,7 @@
 namespace {
 
 // The file names missions by their places in these two lists. Those of other missions follow behind the
-// profiles, with their names.
+// profiles, with their names, and behind those each profile's won quick save.
 constexpr std::string_view kNombres[] = {"TU01", "TU02", "SB_NOCTURNA", "TU01A", "SB",    "ECL", "HL",
                                          "TU04", "BU",   "ITK",         "KW",    "TU01J", "IS",  "TU05",
                                          "PT",   "SH",   "RY",          "CZ",    "TK",    "PA",  "TU03"};
@@ -110,11 +110,13 @@ void MisionesDeTablas(FlujoMemoria& f, std::vector<ProgresoMision>& misiones) {
   });
 }
 
+void NombreEntero(FlujoMemoria& f, NombreMision& m) {
+  Texto(f, m.nombre);
+  Texto(f, m.carpeta);
+}
+
 void OtrasMisiones(FlujoMemoria& f, std::vector<ProgresoMision>& misiones) {
-  Misiones(f, misiones, [&f](NombreMision& m) {
-    Texto(f, m.nombre);
-    Texto(f, m.carpeta);
-  });
+  Misiones(f, misiones, [&f](NombreMision& m) { NombreEntero(f, m); });
 }
 
 // All but its missions that the tables lack. A profile with the id -1 has nothing else.
@@ -134,7 +136,7 @@ void SerializaPerfil(FlujoMemoria& f, ProgresoPerfil& p) {
   Slots(f, p);
 }
 
-constexpr std::string_view kMagia = "0REP", kOtras = "OTRA";
+constexpr std::string_view kMagia = "0REP", kOtras = "OTRA", kRapidas = "RAPI";
 
 }  // namespace
 
@@ -159,7 +161,9 @@ bool FicheroPerfiles::Lee(std::span<const uint8_t> bytes) {
     if (f.Fallo()) return false;
     std::ranges::move(otras, std::back_inserter(p.misiones));
   }
-  return true;
+  f.Etiqueta(kRapidas);
+  for (ProgresoPerfil& p : perfiles) NombreEntero(f, p.rapidaGanada);
+  return true;  // without these only a warning comes once too often
 }
 
 std::string FicheroPerfiles::Texto(const ListaMisiones& lista) const {
@@ -178,9 +182,16 @@ std::string FicheroPerfiles::Texto(const ListaMisiones& lista) const {
     p.misiones.erase(resto.begin(), resto.end());
     SerializaPerfil(f, p);
   }
-  if (std::ranges::any_of(otras, [](const auto& o) { return !o.empty(); })) {
+  std::vector<NombreMision> rapidas;
+  for (const ProgresoPerfil& p : perfiles) rapidas.push_back(p.rapidaGanada);
+  const bool conRapidas = std::ranges::any_of(rapidas, [](const auto& m) { return !m.nombre.empty(); });
+  if (conRapidas || std::ranges::any_of(otras, [](const auto& o) { return !o.empty(); })) {
     f.Etiqueta(kOtras);
     for (auto& misiones : otras) OtrasMisiones(f, misiones);
+  }
+  if (conRapidas) {
+    f.Etiqueta(kRapidas);
+    for (NombreMision& m : rapidas) NombreEntero(f, m);
   }
   const auto datos = f.Datos();
   return {datos.begin(), datos.end()};

@@ -177,3 +177,10 @@ void GestorPerfiles::DescribeSlot(int id, int slot, const ProgresoPerfil::Textos
   p->slots[slot] = textos;
   Graba();
 }
+
+void GestorPerfiles::MarcaRapidaGanada(int id, const NombreMision& mision) {
+  ProgresoPerfil* p = Busca(id);
+  if (!p || p->rapidaGanada == mision) return;
+  p->rapidaGanada = mision;
+  Graba();
+}

@@ -42,6 +42,7 @@ class GestorPerfiles {
   void MarcaRecogido(int id, int cosa);  // a thing that is collected for good
   void DescribeRapidaRed(int id, std::string_view idGuardada, std::string_view mision);
   void DescribeSlot(int id, int slot, const ProgresoPerfil::Textos& textos);
+  void MarcaRapidaGanada(int id, const NombreMision& mision);  // none: he plays on from it, or has a new one
 
  private:
   int Crea(int id, std::string_view nombre);

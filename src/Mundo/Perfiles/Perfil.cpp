@@ -26,7 +26,6 @@ std::string Perfil::FicheroSlot(int id, int slot) { return Nombre("OUTPUT\\P%04d
 const ProgresoPerfil* Perfil::GetProgreso() const { return gestorPerfiles->BuscaPorId(id); }
 
 void Perfil::Activa(int nuevo) {
-  if (nuevo != id) rapidaGanada = {};
   id = nuevo;
   if (const ProgresoPerfil* progreso = GetProgreso()) gestorPerfiles->SetDificultad(progreso->dificultad);
 }

@@ -10,7 +10,6 @@ class Perfil {
  public:
   int id = -1;  // -1: no profile is active
   NombreMision mision;
-  NombreMision rapidaGanada;  // won since its quick save was last made or loaded
 
   const ProgresoPerfil* GetProgreso() const;  // null without an active profile
 

@@ -59,6 +59,7 @@ class ProgresoPerfil {
   std::array<uint32_t, (kNumRecogibles + 31) / 32> recogidos{};
   std::string textoRed1 = "-", textoRed2 = "-";  // what the menus say about the profile's last network game
   std::array<Textos, kNumSlots> slots;
+  NombreMision rapidaGanada;  // won since its quick save was last made or loaded
 
   const ProgresoMision* BuscaMision(const NombreMision& mision) const;
   ProgresoMision* BuscaMision(const NombreMision& mision);

@@ -120,6 +120,7 @@ TEST_F(PerfilesTest, EverythingIsThereTheNextTime) {
   perfiles.MarcaMision(0, kC);  // a mission for which the file has no number
   perfiles.MarcaRecogido(0, 129);
   perfiles.DescribeSlot(0, 9, {"one", "", "three"});
+  perfiles.MarcaRapidaGanada(otro, kA);
 
   GestorPerfiles leidos(misiones);
   leidos.Inicia();
@@ -132,6 +133,7 @@ TEST_F(PerfilesTest, EverythingIsThereTheNextTime) {
   EXPECT_TRUE(leidos.BuscaPorId(0)->Recogido(129));
   EXPECT_FALSE(leidos.BuscaPorId(0)->Recogido(128));
   EXPECT_EQ(leidos.BuscaPorId(0)->slots[9], (ProgresoPerfil::Textos{"one", "", "three"}));
+  EXPECT_EQ(leidos.BuscaPorId(otro)->rapidaGanada, kA);
 }
 
 TEST_F(PerfilesTest, AWinThatCouldntBeWrittenIsOnceThereIsRoom) {
