@@ -270,7 +270,7 @@ std::vector<EntradaMenu> Condecoraciones() {
   const auto anade = [&](std::string que, std::string valor) {
     entradas.push_back({.texto = std::move(que), .detalle = std::move(valor), .activa = false});
   };
-  anade(Traduce("F050", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil()));
+  anade(Traduce("F050", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil(d)));
   anade(Traduce("F051", "Score"), std::to_string(progreso->total[d]));
   anade(Traduce("F052", "Medals"), std::to_string(progreso->SumaMedallas(d)));
   for (const FichaMision& ficha : gestorAplicacion->Misiones().Fichas()) {

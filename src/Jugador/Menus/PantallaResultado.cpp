@@ -243,8 +243,11 @@ std::vector<Linea> LineasPuntuacion(const EstadisticasMision& e) {
                         nota});
   if (!lineas.empty()) lineas.emplace_back();
   lineas.push_back({Traduce("E004", "Score"), e.Puntuacion() ? "" : Traduce("E003", "none"), e.Puntuacion()});
+  // For which it counts: the lowest that was played.
+  const Dificultad nivel = partida->GetDificultadJugada();
+  lineas.push_back({Traduce("F001", "Difficulty"), TextoDificultad(nivel)});
   lineas.push_back(
-      {Traduce("E005", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil())});
+      {Traduce("E005", "Rank"), EstadisticasMision::TextoRango(EstadisticasMision::RangoPerfil(nivel))});
   if (!controlPersonajes->EsJugadorPrincipal())
     lineas.push_back({Traduce("E018", "Recorded for the host alone.")});
   return lineas;

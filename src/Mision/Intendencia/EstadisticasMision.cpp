@@ -216,8 +216,8 @@ ResultadoMision EstadisticasMision::Resultado() const {
   return resultado;
 }
 
-int EstadisticasMision::RangoPerfil() {
-  const int32_t total = Progreso() ? Progreso()->total.Actual() : 0;
+int EstadisticasMision::RangoPerfil(Dificultad d) {
+  const int32_t total = Progreso() ? Progreso()->total[d] : 0;
   return static_cast<int>(std::ranges::count_if(TablaRangos | std::views::drop(1),
                                                 [total](const FilaRango& r) { return r.minimo <= total; }));
 }

@@ -54,7 +54,7 @@ class EstadisticasMision {
   ResultadoMision Resultado() const;       // for the profile
 
   static int Nota(Umbral umbral, int32_t valor);  // 0 when the two are the same
-  static int RangoPerfil();                       // of the active profile at the current difficulty
+  static int RangoPerfil(Dificultad d);           // of the active profile
   static std::string TextoRango(int rango);
 
  private:
