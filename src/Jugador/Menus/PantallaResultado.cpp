@@ -31,12 +31,6 @@ const FichaMision* Ficha() {
 // Lessons have neither score nor campaign: they lead back to their list.
 bool EsLeccion() { return gestorAplicacion->Misiones().EsLeccion(partida->GetMision()); }
 
-// Whoever played one with others came from their lobby.
-template <bool leccion>
-EstadoFila Solo() {
-  return (EsLeccion() && !HayPartidaRed()) == leccion ? EstadoFila::Activa : EstadoFila::Oculta;
-}
-
 // --- What the player can do ---
 
 void Sigue(PantallaConMenu& p, int) { static_cast<PantallaResultado&>(p).PasaHoja(); }
@@ -93,6 +87,15 @@ EstadoFila FaltaLaPrimera() {
   const bool ganada =
       suya && std::ranges::any_of(suya->mejorTiempo, [](const auto& t) { return t.has_value(); });
   return ganada ? EstadoFila::Oculta : EstadoFila::Activa;
+}
+
+// Whoever played one with others came from their lobby. Behind the last one nothing else leads on.
+template <bool leccion>
+EstadoFila Solo() {
+  if ((EsLeccion() && !HayPartidaRed()) != leccion) return EstadoFila::Oculta;
+  const bool fin = mundo->Reglas().alGanar && HaySiguiente() == EstadoFila::Gris &&
+                   (!leccion || FaltaLaPrimera() == EstadoFila::Oculta);
+  return fin ? EstadoFila::Marcada : EstadoFila::Activa;
 }
 
 EstadoFila HayPartidaComun() {

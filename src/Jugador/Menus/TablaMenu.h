@@ -15,7 +15,7 @@ class AreaDibujo;
 class Grafico;
 class PantallaConMenu;
 
-enum class EstadoFila { Activa, Gris, Oculta };
+enum class EstadoFila { Activa, Marcada, Gris, Oculta };  // Marcada: active, and the menu's first choice
 constexpr EstadoFila Si(bool activa) { return activa ? EstadoFila::Activa : EstadoFila::Gris; }
 
 // A value that a row shows and changes, one of so many.

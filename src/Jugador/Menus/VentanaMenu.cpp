@@ -53,7 +53,9 @@ void VentanaMenu::Refresca() {
     if (fila.entradas)
       entradas = fila.entradas();
     else
-      entradas = {{.texto = Texto(fila), .activa = estado == EstadoFila::Activa && SeElige(fila)}};
+      entradas = {{.texto = Texto(fila),
+                   .activa = estado != EstadoFila::Gris && SeElige(fila),
+                   .marcada = estado == EstadoFila::Marcada}};
     if (fila.ajuste) entradas[0].detalle = fila.ajuste->texto(fila.ajuste->lee());
     for (int i = 0; i < static_cast<int>(entradas.size()); ++i)
       renglones.push_back({&fila, i, std::move(entradas[i])});

@@ -163,3 +163,14 @@ TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   EXPECT_EQ(Actual(), TipoPantalla::Briefing);
   EXPECT_GT(Brevane().vida, 0);
 }
+
+TEST_F(Resultado, TheCampaignGoesOnAndAtItsEndOnlyTheWayOutLeadsOn) {
+  Juega("POZO");
+  for (const char* siguiente : {"MUELLE", "ADUANA", "PRESA", ""}) {
+    Pulsa(tecla::kEsc);  // the briefing
+    mundo->Reglas().finMision.PideFin(Desenlace::Cumplida);
+    VeLaPagina();
+    Pulsa(tecla::kEnter, 3);
+    EXPECT_EQ(partida ? partida->GetMision().nombre : "", siguiente);
+  }
+}
