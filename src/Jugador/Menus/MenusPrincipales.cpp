@@ -73,6 +73,10 @@ std::vector<EntradaMenu> Misiones() {
                         .activa = EstaAbierta(*m),
                         .marcada = tutoriales && m->mision == gestorAplicacion->UltimaMision(),
                         .nota = NotaMision(*m)});
+  // There the campaign goes on.
+  const auto porGanar = [](const EntradaMenu& e) { return e.activa && e.detalle.empty(); };
+  if (const auto e = std::ranges::find_if(entradas, porGanar); !tutoriales && e != entradas.end())
+    e->marcada = true;
   if (entradas.empty())
     entradas.push_back({.texto = "DATA\\MISIONES\\MISIONES.DAT has no missions", .activa = false});
   return entradas;
