@@ -265,9 +265,17 @@ void PintaCreditos(const AreaDibujo& area) {
 
 // --- Decorations, which each difficulty has of its own ---
 
+// Whoever looks at what he won at another one goes on playing his.
+std::optional<Dificultad> mirada;
+Dificultad Mirada() { return mirada.value_or(DificultadActual()); }
+constexpr AjusteMenu kMirada = {static_cast<int>(kDificultades.size()),
+                                [] { return static_cast<int>(Mirada()); },
+                                [](int numero) { mirada = Dificultad{numero}; },
+                                [](int numero) { return TextoDificultad(Dificultad{numero}); }};
+
 std::vector<EntradaMenu> Condecoraciones() {
   constexpr uint16_t kOro = 0xFE60;
-  const Dificultad d = DificultadActual();
+  const Dificultad d = Mirada();
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   if (!progreso) return {};
   std::vector<EntradaMenu> entradas;
@@ -289,8 +297,8 @@ std::vector<EntradaMenu> Condecoraciones() {
 
 constexpr FilaMenu kCondecoraciones[] = {
     {.texto = {"F001", "Difficulty"},
-     .nota = {"N085", "What you won at this difficulty, which is also the one you play."},
-     .ajuste = &ajustes::kDificultad},
+     .nota = {"N085", "What you won at this difficulty."},
+     .ajuste = &kMirada},
     {.entradas = Condecoraciones},
 };
 
@@ -336,6 +344,7 @@ const TablaMenu kMenuPrincipal = {{"MMAI", "Main menu"}, kPrincipal, true};
 const TablaMenu kMenuMisiones = {{"MMIS", "Missions"}, kMisiones};
 const TablaMenu kMenuTutoriales = {{"F041", "Training"}, kTutoriales};
 const TablaMenu kMenuJugadores = {{"MPLA", "Players"}, kJugadores};
-const TablaMenu kMenuCondecoraciones = {{"F006", "Decorations"}, kCondecoraciones};
+const TablaMenu kMenuCondecoraciones = {
+    .titulo = {"F006", "Decorations"}, .filas = kCondecoraciones, .alVolver = [] { mirada.reset(); }};
 const TablaMenu kMenuCreditos = {{"F042", "Credits"}, {}, true, RuedaCreditos, PintaCreditos,
                                  [] { rodillo = {}; }};

@@ -192,8 +192,8 @@ TEST_F(MenusTest, DecorationsShowWhatWasWonAtEachDifficulty) {
   EXPECT_EQ(valores().back(), "1234");
   Clic(Grande(kJugadores + 1));
   Clic(Fila(0));  // the next difficulty, at which nothing was won
-  EXPECT_EQ(DificultadActual(), Dificultad::Normal);
   EXPECT_EQ(valores().size(), 3u);
+  EXPECT_EQ(DificultadActual(), Dificultad::Facil) << "he has only looked";
 }
 
 TEST_F(MenusTest, LeavingAsksOnceAndAHeldKeyAnswersNothing) {
