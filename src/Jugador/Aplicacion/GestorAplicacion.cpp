@@ -393,7 +393,7 @@ bool GestorAplicacion::ArrancaPartida(const NombreMision& mision, const std::fun
 }
 
 void GestorAplicacion::RecuerdaCargas() {
-  if (partida) cargadas = {partida->GetMision(), mundo->Reglas().puntuacion.cargas};
+  if (partida) cargadas = {partida->GetMision(), mundo->Reglas().puntuacion.cargas, perfil->id};
 }
 
 bool GestorAplicacion::CargaPartida(const std::string& fichero) {
@@ -407,7 +407,8 @@ bool GestorAplicacion::CargaPartida(const std::string& fichero) {
   if (cargada) {
     // The saved game doesn't know how often it was loaded since.
     uint32_t& cargas = mundo->Reglas().puntuacion.cargas;
-    cargas = (partida->GetMision() == cargadas.mision ? std::max(cargas, cargadas.veces) : cargas) + 1;
+    const bool sigue = partida->GetMision() == cargadas.mision && perfil->id == cargadas.quien;
+    cargas = (sigue ? std::max(cargas, cargadas.veces) : cargas) + 1;
   }
   return AcabaCambio(cargada, cargada ? "" : Partida::PorQueNoCarga(fichero));
 }

@@ -192,7 +192,8 @@ class GestorAplicacion {
   struct {
     NombreMision mision;
     uint32_t veces = 0;
-  } cargadas;  // how often games of the mission played last have been loaded
+    int quien = -1;
+  } cargadas;  // how often games of the mission played last have been loaded, and by which profile
 
   ModoSolo solo{*this};
   ListaMisiones misiones;
