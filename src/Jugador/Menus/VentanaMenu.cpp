@@ -123,7 +123,8 @@ void VentanaMenu::Elige(int paso) {
     Refresca();
     EnsenaFoco();  // the window may be another size now
   } else if (r.fila->escribe) {
-    const std::string texto = campo.Texto();
+    std::string texto = campo.Texto();
+    texto.erase(texto.find_last_not_of(' ') + 1);  // nobody sees a blank there
     if (texto.empty()) return Di(Nota());
     if (r.fila->escribe(pantalla, texto)) campo.PonTexto({});
   } else {
