@@ -121,6 +121,13 @@ void GestorPerfiles::Renombra(int id, std::string_view nombre) {
   Graba();
 }
 
+void GestorPerfiles::PonPrimero(int id) {
+  const auto p = std::ranges::find(perfiles, id, &ProgresoPerfil::id);
+  if (p == perfiles.end() || p == perfiles.begin()) return;
+  std::rotate(perfiles.begin(), p, p + 1);
+  Graba();
+}
+
 void GestorPerfiles::SetDificultad(Dificultad d) {
   if (d == GetDificultad()) return;
   if (impuesta) {

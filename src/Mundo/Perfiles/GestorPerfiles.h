@@ -28,6 +28,7 @@ class GestorPerfiles {
   int CreaPerfil(std::string_view nombre);  // its id
   void BorraPerfil(int id);
   void Renombra(int id, std::string_view nombre);
+  void PonPrimero(int id);  // in Perfiles()
 
   Dificultad GetDificultad() const { return impuesta.value_or(dificultad); }
   void SetDificultad(Dificultad d);

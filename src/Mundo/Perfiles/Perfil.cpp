@@ -27,6 +27,7 @@ const ProgresoPerfil* Perfil::GetProgreso() const { return gestorPerfiles->Busca
 
 void Perfil::Activa(int nuevo) {
   id = nuevo;
+  gestorPerfiles->PonPrimero(id);  // the next start offers him who played last
   if (const ProgresoPerfil* progreso = GetProgreso()) gestorPerfiles->SetDificultad(progreso->dificultad);
 }
 
