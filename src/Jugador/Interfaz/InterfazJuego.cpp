@@ -176,6 +176,14 @@ void InterfazJuego::Serializa(FlujoMemoria& flujo) {
   if (enGrupo) actual = &grupo;
 }
 
+void InterfazJuego::HeredaFilas(const InterfazJuego& anterior) {
+  for (const auto& panel : paneles)
+    for (const auto& suyo : anterior.paneles)
+      if (const Bicho* const bicho = suyo->GetBicho(); bicho && bicho->token == panel->GetBicho()->token)
+        panel->fila = suyo->fila;
+  grupo.fila = anterior.grupo.fila;
+}
+
 // --- Who gets the orders ---
 
 // People join, are freed, and fall.

@@ -31,6 +31,8 @@ class InterfazJuego final : public ReceptorVisores {
   void SenalaBajoPuntero();  // the part of it that gives nobody an order: it looks at what is pointed at
   void Recoloca();           // lays its windows out anew, for the screen's present size
   void Serializa(FlujoMemoria& flujo);
+  // Everybody's buttons stand as the player has known them there; a saved game doesn't say where they stood.
+  void HeredaFilas(const InterfazJuego& anterior);
 
   // --- Commands. Of the buttons that share a key only the first that is offered counts. ---
   void ProcesaOrdenes(std::span<const OrdenJuego> ordenes);

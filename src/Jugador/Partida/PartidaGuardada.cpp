@@ -119,12 +119,15 @@ bool Partida::Carga(std::string_view fichero, FlujoLectura& flujo) {
   const auto falla = [&] {
     return Falla(fichero, flujo.Motivo() + (SeLee(flujo.version) ? "; has the mission changed since?" : ""));
   };
+  const Partida* const anterior = partida;
   const bool cargada = Sustituye([&](Partida& nueva) {
     nueva.Serializa(flujo);
     if (flujo.Fallo()) return falla();
     nueva.suMundo.RestauraTrasCarga();
     AvanceCarga(EtapaCarga::Intendencia);
     nueva.SerializaVisores(flujo);
+    if (nueva.ventanas && anterior && anterior->ventanas && anterior->mision == nueva.mision)
+      nueva.ventanas->Interfaz().HeredaFilas(anterior->ventanas->Interfaz());
     return !flujo.Fallo() || falla();
   });
   if (cargada && perfil) perfil->mision = partida->mision;

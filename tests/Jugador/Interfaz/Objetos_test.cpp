@@ -144,6 +144,9 @@ TEST_F(Objetos, NoButtonSlipsUnderThePointerWhenAThingIsGone) {
     Frames(2);
   }
   EXPECT_EQ(Boton("IT_GOLPEAR_S")->x, ultimo) << "also after somebody else was chosen";
+  ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV") && Partida::Carga("OUTPUT\\T.SAV"));
+  Frames(2);
+  EXPECT_EQ(Boton("IT_GOLPEAR_S")->x, ultimo) << "and after a load";
   const PuntoEntero2 pistola = *Boton("IT_PISTOLA_S");
   ASSERT_LT(pistola.x, ultimo);
   Senala(pistola);
