@@ -20,8 +20,18 @@
 
 namespace {
 
+// A key that only counts while it is held, such as those for the zoom, starts nothing. What a pad holds
+// meanwhile isn't this key's doing.
 bool EsAlguna(std::initializer_list<OrdenJuego> ordenes, const EventoInput& evento) {
-  return std::ranges::any_of(ordenes, [&](OrdenJuego orden) { return SuTecla(orden, evento); });
+  EstadoBotones sola;
+  if (EsDeTeclado(evento.tipo)) sola.PonTecla(evento.codigo, true);
+  const auto activa = [](OrdenJuego orden, const EstadoBotones& con) {
+    gestorAplicacion->Mapeador().PonEstado(con);
+    return gestorAplicacion->Mapeador().OrdenActiva(orden);
+  };
+  return std::ranges::any_of(ordenes, [&](OrdenJuego orden) {
+    return SuTecla(orden, evento) || (!activa(orden, {}) && activa(orden, sola));
+  });
 }
 
 // While the arrows drive somebody they aren't for the view.

@@ -241,7 +241,10 @@ TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
   EXPECT_NE(movida, antes);
   Inyecta({Suceso::Rueda, 300, 200, 120});
   Frames(10);
-  EXPECT_NE(vista(), movida);
+  const auto rodada = vista();
+  EXPECT_NE(rodada, movida);
+  Manten(tecla::kFin, 10);
+  EXPECT_NE(vista(), rodada);
   Inyecta({Suceso::Tecla, tecla::kShift});
   Pulsa(kF3 + 1);
   Inyecta({Suceso::SueltaTecla, tecla::kShift});
