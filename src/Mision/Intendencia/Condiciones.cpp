@@ -233,8 +233,7 @@ bool CondTipoBichoEnBichos::LeeClaves(const ElementoNotacion& e) {
   const auto cual = TipoBichoPorNombre(e.GetCadena("TIPO_BICHO"));
   AvisaSiFalta(cual.has_value(), "REGLAS", "kind of entity", e.GetCadena("TIPO_BICHO"));
   if (cual) tipo = *cual;
-  const bool nadie = !e.Tiene("BICHOS") && !e.Tiene("BICHO");
-  return cual && (nadie || portadores.Lee(e, "BICHOS", "BICHO"));
+  return cual && (e.GetBool("DONDE_SEA") || portadores.Lee(e, "BICHOS", "BICHO"));
 }
 
 void CondTipoBichoEnBichos::SerializaClaves(FlujoMemoria& flujo) {

@@ -131,7 +131,7 @@ class CondBichosEnBichos final : public Cond {
   bool todos = false;
 };
 
-// They carry a thing of that kind. When it names nobody: there is one, whoever has it and wherever it lies.
+// They carry a thing of that kind. With DONDE_SEA: there is one, whoever has it and wherever it lies.
 class CondTipoBichoEnBichos final : public Cond {
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;

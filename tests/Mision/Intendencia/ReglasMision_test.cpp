@@ -280,7 +280,7 @@ TEST_F(Reglas, ConditionsHoldWhenTheyShould) {
 }
 
 TEST_F(Reglas, AKindOfThingIsThereWhileSomebodyHasOneOrItLiesAbout) {
-  JuegaCon("CondTipoBichoEnBichos [ .TIPO_BICHO TPB_BOTIQUIN ]");
+  JuegaCon("CondTipoBichoEnBichos [ .TIPO_BICHO TPB_BOTIQUIN .DONDE_SEA 1 ]");
   EXPECT_FALSE(R().flags.Valor(0));
   for (const char* cual : {"LAMP", "KEY"}) Quien(cual).tipo = TipoBicho::BOTIQUIN;
   CompruebaGrabacion(1);
