@@ -52,12 +52,12 @@ std::string NotaMision(const FichaMision& ficha) {
   std::string nota;
   for (const Nombre32& quien : ficha.aliados)
     nota += (nota.empty() ? "" : ", ") + panel::Nombre(RosterAliados::IndicePorNombre(quien), quien.Vista());
-  if (ficha.tipo == TipoMision::Tutorial) return nota.empty() ? nota : nota + ".";
-  if (!nota.empty()) nota += ": ";
+  if (!nota.empty()) nota = Traduce("Q045", "You lead") + " " + nota + ". ";
+  if (ficha.tipo == TipoMision::Tutorial) return nota;
   const ProgresoPerfil* const progreso = perfil->GetProgreso();
   const ProgresoMision* const m = progreso ? progreso->BuscaMision(ficha.mision) : nullptr;
-  if (!m || !m->mejorTiempo.Actual()) return nota + Traduce("Q033", "not won yet at this difficulty.");
-  nota += Traduce("Q034", "won in") + " " + TextoTiempo(*m->mejorTiempo.Actual());
+  if (!m || !m->mejorTiempo.Actual()) return nota + Traduce("Q033", "Not won yet at this difficulty.");
+  nota += Traduce("Q034", "Won in") + " " + TextoTiempo(*m->mejorTiempo.Actual());
   if (const int puntos = m->estadisticas[kPuntuacion].Actual(); puntos > 0)
     nota += ", " + Traduce("Q035", "score") + " " + std::to_string(puntos);
   if (m->medalla.Actual() > 0) nota += ", " + Traduce("Q036", "with a medal");
@@ -161,9 +161,14 @@ std::vector<EntradaMenu> Jugadores() {
   return entradas;
 }
 
-void EligeJugador(PantallaConMenu& pantalla, int cual) {
-  perfil->Activa(gestorPerfiles->Perfiles()[cual].id);
+void Juega(PantallaConMenu& pantalla, int id) {
+  perfil->Activa(id);
   pantalla.Vuelve();
+  pantalla.Nota(perfil->GetProgreso()->nombre + " " + Traduce("Q002", "plays") + ".");
+}
+
+void EligeJugador(PantallaConMenu& pantalla, int cual) {
+  Juega(pantalla, gestorPerfiles->Perfiles()[cual].id);
 }
 
 bool EsDeOtro(PantallaConMenu& pantalla, std::string_view nombre, int suyo = -1) {
@@ -175,8 +180,7 @@ bool EsDeOtro(PantallaConMenu& pantalla, std::string_view nombre, int suyo = -1)
 
 bool CreaJugador(PantallaConMenu& pantalla, std::string_view nombre) {
   if (EsDeOtro(pantalla, nombre)) return false;
-  perfil->Activa(gestorPerfiles->CreaPerfil(nombre));
-  pantalla.Vuelve();
+  Juega(pantalla, gestorPerfiles->CreaPerfil(nombre));
   return true;
 }
 
