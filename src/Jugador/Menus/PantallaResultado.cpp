@@ -65,6 +65,17 @@ void Termina(PantallaConMenu& pantalla, int) {
     gestorAplicacion->PideTerminaPartida();
 }
 
+void AbreGuardadas(PantallaConMenu& pantalla, int) {
+  if (!static_cast<PantallaResultado&>(pantalla).SePuedeSeguir()) return pantalla.Abre(kMenuCargar);
+  pantalla.Pregunta(Traduce("Q046", "Load a game? What you didn't save is lost."),
+                    {Traduce("MSDA", "Load game"), Traduce("F008", "Play on")}, [&pantalla](int respuesta) {
+                      if (respuesta == 0)
+                        pantalla.Abre(kMenuCargar);
+                      else
+                        gestorAplicacion->PideJuego();
+                    });
+}
+
 void Siguiente(PantallaConMenu&, int) { campana::SiguienteMision(mundo->Reglas().AbreSecundaria()); }
 
 EstadoFila HaySiguiente() {
@@ -133,9 +144,10 @@ constexpr FilaMenu kContratiempo[] = {
      .nota = {"N024", "Esc does the same."},
      .elige = [](PantallaConMenu& p, int) { p.Vuelve(); }},
     kOtraVez,
-    {.nota = {"N012", "Go on with a saved game."},
+    {.texto = {"MSDA", "Load game"},
+     .nota = {"N012", "Go on with a saved game."},
      .falta = {"N013", "No game has been saved yet."},
-     .abre = &kMenuCargar,
+     .elige = AbreGuardadas,
      .estado = [] { return HayPartidaRed() ? EstadoFila::Oculta : HayPartidas(); }},
     {.texto = {"F022", "Load"},
      .nota = {"N052", "Back to where you last saved together."},

@@ -70,13 +70,16 @@ TEST_F(Cuidado, OnAFullDiskTheMenuAndTheWinSayWhatCouldNotBeKept) {
 
 TEST_F(Cuidado, OnAPageThatCameUpInPlayOneClickLosesNothing) {
   Juega();
-  for (const int hacia : {tecla::kAbajo, tecla::kArriba}) {  // begins again, leaves
-    SCOPED_TRACE(hacia);
+  campana::GrabaRapida({});
+  Frames(2);
+  sistemaFicheros->EsperaEscritos();
+  for (const auto& [hacia, pasos] : {std::pair{tecla::kAbajo, 1}, {tecla::kAbajo, 2}, {tecla::kArriba, 1}}) {
+    SCOPED_TRACE(pasos);  // begins again, loads, leaves
     mundo->Reglas().finMision.PideFin(Desenlace::FaltanObjetivos);
     Frames(14 + 25);
     ASSERT_EQ(Actual(), TipoPantalla::Resultado);
     const uint32_t tick = partida->GetTick();
-    Pulsa(hacia);
+    Pulsa(hacia, pasos);
     Pulsa(tecla::kEnter);
     EXPECT_EQ(Actual(), TipoPantalla::Resultado) << "it asks";
     Pulsa(tecla::kEnter);
