@@ -126,7 +126,7 @@ std::string MapeadorInput::TextoTeclas(OrdenJuego orden, bool entreComillas) con
 
 std::string MapeadorInput::TextoLegible(OrdenJuego orden) const {
   // By a pad alone: its buttons as most pads name them. Keys do nothing there.
-  if (SoloMando()) return orden == OrdenJuego::AGACHARSE_LEVANTARSE ? "X" : "";
+  if (SoloMando()) return orden == OrdenJuego::BOTON_AGACHARSE ? "X" : "";
   std::string texto;
   std::istringstream teclas(TextoTeclas(orden));
   for (std::string tecla; teclas >> tecla;) {
