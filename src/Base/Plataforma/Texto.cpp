@@ -16,6 +16,18 @@ bool oriental = false;
 
 const char* Codigo() { return oriental ? "GBK" : "CP1252"; }
 
+// Letters that the game's code lacks, each with the one that stands in for it: two bytes, and one.
+constexpr std::string_view kSinAdorno =
+    "ąaćcęełlńnśsźzżzĄAĆCĘEŁLŃNŚSŹZŻZ"
+    "čcďděeňnřrťtůuČCĎDĚEŇNŘRŤTŮUľlĽL"
+    "őoűuŐOŰUđdĐDăașsțtĂAȘSȚTğgıişsĞGİIŞS";
+
+char SinAdorno(std::string_view utf8) {
+  for (size_t i = 0; i < kSinAdorno.size(); i += 3)
+    if (utf8.starts_with(kSinAdorno.substr(i, 2))) return kSinAdorno[i + 2];
+  return '?';
+}
+
 std::string Convierte(const char* a, const char* de, std::string_view texto) {
   // ASCII is the same in every code.
   if (std::all_of(texto.begin(), texto.end(), [](char c) { return (c & 0x80) == 0; }))
@@ -32,7 +44,7 @@ std::string Convierte(const char* a, const char* de, std::string_view texto) {
     const bool parado = iconv(conversor, &entrada, &restan, &hueco, &libres) == static_cast<size_t>(-1);
     salida.append(trozo, hueco);
     if (!parado || errno == E2BIG) continue;
-    salida += '?';
+    salida += de[0] == 'U' ? SinAdorno({entrada, restan}) : '?';
     do {
       ++entrada;
       --restan;

@@ -85,7 +85,7 @@ void RecibeTecla(const SDL_KeyboardEvent& e) {
 
 void RecibeTexto(const char* utf8) {
   const std::string texto = DeUtf8(utf8);
-  if (AUtf8(texto) != utf8) return;  // the game can't write that
+  if (texto == "?" && texto != utf8) return;  // the game can't write that
   for (size_t i = 0; i < texto.size(); ++i) {
     const auto byte = static_cast<uint8_t>(texto[i]);
     if (LargoCaracter(std::string_view(texto).substr(i)) == 2)

@@ -91,6 +91,7 @@ TEST(Ajuste, PrefersTheEnvironmentThenTheUsersFile) {
 TEST(Texto, GoesOutAndComesBack) {
   EXPECT_EQ(AUtf8("A\xF1o \x80 \x81!"), "Año € ?!");
   EXPECT_EQ(DeUtf8("Año € 中!"), "A\xF1o \x80 ?!");
+  EXPECT_EQ(DeUtf8("Łoś"), "Los");
   EXPECT_EQ(DeUtf8("\xC3"), "?");
   EXPECT_EQ(DeUtf8(AUtf8(std::string(1000, '\xE9'))), std::string(1000, '\xE9'));
   PonTextoOriental(true);
