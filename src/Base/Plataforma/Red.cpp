@@ -32,7 +32,12 @@ constexpr size_t kMaxPendiente = 16 << 20, kMaxDeInvitado = kMaxPendiente / kMax
 constexpr size_t kCostePaquete = 128;  // what keeping one takes besides its bytes
 // A laptop's lid is shut for a moment. In a lobby that costs nothing, and whoever restarts wants his place.
 constexpr int32_t kMsSinRespuesta = 90'000, kMsSinRespuestaEnSala = 20'000;
-constexpr enet_uint32 kMsReintento = 1000;  // the library doubles it before it tries again
+// When a message that isn't answered yet goes out for the second time: alone, or along with new ones.
+constexpr enet_uint32 kMsRepite = 60, kMsRepiteConOtros = 20;
+constexpr enet_uint32 kMsReintento = 1000;  // the longest wait before each later try
+// After some tries it is less often, or the line would be full of what a silent one doesn't take.
+constexpr int kIntentosSeguidos = 5;
+constexpr enet_uint32 kMsCallado = 200;
 constexpr auto kEsperaSaludo = 5s;
 // One machine's players leave at least a place in the lobby to others. Fewer would shut out friends who share
 // an address.
@@ -159,16 +164,8 @@ class Linea final : public Red {
   uint32_t IdLocal() const override { return id; }
 
   void Envia(uint32_t destino, std::span<const uint8_t> datos) override {
-    {
-      const std::scoped_lock turno(cerrojoSalida);
-      salida.push_back({PaqueteRed::Mensaje, id, destino, {}, {datos.begin(), datos.end()}});
-    }
-    // Else the thread has its turn, and sends it then: the game doesn't wait for that with each message.
-    if (const std::unique_lock turno(cerrojo, std::try_to_lock); turno) {
-      PonEnHora();
-      Suelta();
-      enet_host_flush(maquina);
-    }
+    const std::scoped_lock turno(cerrojoSalida);  // the thread sends it, with the others of its tick
+    salida.push_back({PaqueteRed::Mensaje, id, destino, {}, {datos.begin(), datos.end()}});
   }
 
   std::vector<Noticia> Recibe() override {
@@ -216,6 +213,7 @@ class Linea final : public Red {
     atendida = this;
     PonEnHora();
     EchaCallados();
+    if (Suelta()) Insiste(kMsRepiteConOtros);
     ENetEvent suceso;
     for (const auto fin = Reloj::now() + kMaxTurno;
          Reloj::now() < fin && enet_host_service(maquina, &suceso, 0) > 0;) {
@@ -232,25 +230,36 @@ class Linea final : public Red {
     if (sobra != pares.end()) Echa(sobra->par);
     Suelta();
     enet_host_flush(maquina);
-    for (const Par& p : pares) Insiste(p.par->sentReliableCommands);
+    Insiste(kMsRepite);
   }
 
-  // The library waits twice as long before each new try: whoever is back would get nothing for as long again.
-  static void Insiste(ENetList& sinRespuesta) {
-    for (auto i = enet_list_begin(&sinRespuesta); i != enet_list_end(&sinRespuesta); i = enet_list_next(i)) {
-      enet_uint32& espera = reinterpret_cast<ENetOutgoingCommand*>(i)->roundTripTimeout;
-      espera = std::min(espera, kMsReintento);
+  // The game stands until a lost message has come after all, and the library waits for more than a round trip
+  // before it tries again, then twice as long. So each goes twice, the second time with the next tick's.
+  void Insiste(enet_uint32 msRepite) {
+    for (const Par& p : pares) {
+      const enet_uint32 vuelta =
+          std::min(p.par->roundTripTime + 4 * p.par->roundTripTimeVariance, kMsReintento);
+      ENetList& sinRespuesta = p.par->sentReliableCommands;
+      for (auto i = enet_list_begin(&sinRespuesta); i != enet_list_end(&sinRespuesta);
+           i = enet_list_next(i)) {
+        auto& orden = *reinterpret_cast<ENetOutgoingCommand*>(i);
+        const enet_uint32 espera =
+            orden.sendAttempts < kIntentosSeguidos ? vuelta : std::max(vuelta, kMsCallado);
+        orden.roundTripTimeout = orden.sendAttempts > 1 ? espera : std::min(vuelta, msRepite);
+      }
+      p.par->nextTimeout = maquina->serviceTime;
     }
   }
 
-  // Sends what the game has left to be sent.
-  void Suelta() {
+  // Sends what the game has left to be sent; false if there was nothing.
+  bool Suelta() {
     std::vector<PaqueteRed> suyos;
     {
       const std::scoped_lock turno(cerrojoSalida);
       suyos.swap(salida);
     }
     for (const PaqueteRed& p : suyos) Reparte(p);
+    return !suyos.empty();
   }
 
   // Before what has come meanwhile is read: a machine that slept has been dropped by the others, and the news
@@ -274,6 +283,7 @@ class Linea final : public Red {
 
   void AlConectar(ENetPeer* par) {
     enet_peer_timeout(par, 0, kMsSinRespuesta, kMsSinRespuesta);
+    par->packetThrottleDeceleration = 0;  // or a line whose delay varies would get less than a game needs
     pares.push_back({par, id == kAnfitrion ? 0 : kAnfitrion, Reloj::now()});
     if (id != kAnfitrion) EnviaA(par, saludo);
   }

@@ -8,6 +8,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <deque>
 #include <thread>
 
 #include "Jugador/Red/AnilloTicks.h"
@@ -191,32 +192,45 @@ TEST_F(Sesion, ThreeMachinesMeetTalkAndPart) {
 
 namespace {
 
-// A line between a guest and the host's port that flips a bit in every fifth packet, or loses all, once it is
-// told to.
+// A line between a guest and the host's port, which takes its time each way. Once it is told to, it flips a
+// bit in every fifth packet, or loses the guest's next one, or all.
 class LineaMala {
  public:
-  explicit LineaMala(uint16_t host) : enchufe(socket(AF_INET, SOCK_DGRAM, 0)) {
-    const timeval espera{0, 10000};
+  explicit LineaMala(uint16_t host, std::chrono::milliseconds tarda = {})
+      : enchufe(socket(AF_INET, SOCK_DGRAM, 0)) {
+    const timeval espera{0, 5000};
     setsockopt(enchufe, SOL_SOCKET, SO_RCVTIMEO, &espera, sizeof espera);
     sockaddr_in yo = En(0);
     socklen_t largo = sizeof yo;
     bind(enchufe, reinterpret_cast<sockaddr*>(&yo), largo);
     getsockname(enchufe, reinterpret_cast<sockaddr*>(&yo), &largo);
     puerto = ntohs(yo.sin_port);
-    hilo = std::jthread([this, host](const std::stop_token& alto) {
+    hilo = std::jthread([this, host, tarda](const std::stop_token& alto) {
+      using Reloj = std::chrono::steady_clock;
+      struct EnCamino {
+        Reloj::time_point llega;
+        sockaddr_in a;
+        std::vector<uint8_t> bytes;
+      };
+      std::deque<EnCamino> cola;
       sockaddr_in invitado{}, de{};
       std::array<uint8_t, 4096> bytes;
       for (unsigned n = 0; !alto.stop_requested();) {
+        for (; !cola.empty() && cola.front().llega <= Reloj::now(); cola.pop_front()) {
+          const EnCamino& p = cola.front();
+          sendto(enchufe, p.bytes.data(), p.bytes.size(), 0, reinterpret_cast<const sockaddr*>(&p.a),
+                 sizeof p.a);
+        }
         socklen_t suLargo = sizeof de;
         const ssize_t cuantos =
             recvfrom(enchufe, bytes.data(), bytes.size(), 0, reinterpret_cast<sockaddr*>(&de), &suLargo);
         if (cuantos <= 0 || cortada) continue;
         const bool delHost = ntohs(de.sin_port) == host;
+        if (!delHost && pierde.exchange(false)) continue;
         if (!delHost) invitado = de;
-        const sockaddr_in a = delHost ? invitado : En(host);
         if (mala && ++n % 5 == 0) bytes[static_cast<size_t>(cuantos) - 1 - n % 8] ^= 1 << n % 7;
-        sendto(enchufe, bytes.data(), static_cast<size_t>(cuantos), 0, reinterpret_cast<const sockaddr*>(&a),
-               sizeof a);
+        cola.push_back(
+            {Reloj::now() + tarda, delHost ? invitado : En(host), {bytes.begin(), bytes.begin() + cuantos}});
       }
     });
   }
@@ -226,7 +240,7 @@ class LineaMala {
   }
 
   uint16_t puerto = 0;
-  std::atomic<bool> mala = false, cortada = false;
+  std::atomic<bool> mala = false, pierde = false, cortada = false;
 
  private:
   static sockaddr_in En(uint16_t puerto) { return {AF_INET, htons(puerto), {htonl(INADDR_LOOPBACK)}, {}}; }
@@ -248,6 +262,20 @@ TEST_F(Sesion, OverALineThatFlipsBitsMessagesArriveAsTheyWereSent) {
     ASSERT_TRUE(Hasta([&] { return (m = ana.Sesion()->Saca()).has_value(); }));
     ASSERT_EQ(m->Tick(), tick);
   }
+}
+
+// A tick that waited for a second round trip would stop the game.
+TEST_F(Sesion, WhatALongLineLosesComesWithTheNextMessage) {
+  using namespace std::chrono;
+  ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
+  LineaMala linea(plataforma::PuertoRed(), 200ms);
+  ASSERT_TRUE(Halla(bea, "127.0.0.1:" + std::to_string(linea.puerto)) && bea.UneSesion(0, "Bea"));
+  const auto antes = steady_clock::now();
+  linea.pierde = true;
+  for (uint32_t tick = 0; tick < 2; ++tick, usleep(40'000))
+    bea.Sesion()->EnviaAlServidor(MensajeRed(ORDENES_USUARIO).PonTick(tick).PonJugador(2));
+  EXPECT_EQ(Siguiente(ana), "ORDENES_USUARIO 2");
+  EXPECT_LT(steady_clock::now() - antes, 600ms);  // else it takes more than a second
 }
 
 // These stand in for the system's own.
