@@ -184,6 +184,14 @@ class Linea final : public Red {
     if (id == kAnfitrion) Anuncia();
   }
 
+  uint32_t MsIdaYVuelta() override {
+    const std::scoped_lock turno(cerrojo);
+    enet_uint32 ms = 0;
+    for (const Par& p : pares)
+      ms = std::max(ms, std::min(p.par->lowestRoundTripTime, p.par->lastRoundTripTime));
+    return ms;
+  }
+
  private:
   struct Par {
     ENetPeer* par;

@@ -50,6 +50,7 @@ class Red {
   virtual void Envia(uint32_t destino, std::span<const uint8_t> datos) = 0;  // kAnfitrion, or all the others
   virtual std::vector<Noticia> Recibe() = 0;                                 // since the last time
   virtual void CierraEntradas() = 0;                                         // the host's to say
+  virtual uint32_t MsIdaYVuelta() = 0;  // of the slowest line, at its best in the last seconds
 };
 
 }  // namespace plataforma

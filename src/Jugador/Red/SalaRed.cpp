@@ -254,6 +254,11 @@ void SalaRed::EmpiezaPartida(Variante variante) {
       duenos[i] = static_cast<int32_t>(suyo->id);
   }
   std::ranges::replace(duenos, ControlPersonajes::kNadie, static_cast<int32_t>(sesion.IdLocal()));
+  // The game stands whenever an order comes late for its tick: a long line needs more than the settings say.
+  constexpr uint32_t kMsTick = 40, kMsRelevo = 2 * kMsTick;  // the host passes orders on once a frame
+  if (const uint32_t ms = sesion.MsIdaYVuelta(); ms > kMsTick)
+    ajustes.ticksColchon =
+        std::clamp((ms + ms / 8 + kMsRelevo) / kMsTick + 1, ajustes.ticksColchon, kMaxColchon);
   EnviaDatosPartida();
   sesion.EnviaATodos(MensajeRed(EMPEZAR_PARTIDA).Pon(campo::kVariante, quickSaveComun ? variante : kNueva));
 }

@@ -26,6 +26,7 @@ class SesionRed {
   void CierraEntradas();
   void Pierde() { linea.reset(); }
   bool Perdida() const { return !linea; }
+  uint32_t MsIdaYVuelta() const { return linea ? linea->MsIdaYVuelta() : 0; }
 
   uint32_t IdLocal() const { return idLocal; }
   bool EsHost() const { return idLocal == plataforma::kAnfitrion; }

@@ -270,6 +270,7 @@ TEST_F(Sesion, WhatALongLineLosesComesWithTheNextMessage) {
   ASSERT_TRUE(ana.CreaSesion({}, "Ana"));
   LineaMala linea(plataforma::PuertoRed(), 200ms);
   ASSERT_TRUE(Halla(bea, "127.0.0.1:" + std::to_string(linea.puerto)) && bea.UneSesion(0, "Bea"));
+  EXPECT_GE(ana.Sesion()->MsIdaYVuelta(), 400u) << "the game's buffer would be too short";
   const auto antes = steady_clock::now();
   linea.pierde = true;
   for (uint32_t tick = 0; tick < 2; ++tick, usleep(40'000))
