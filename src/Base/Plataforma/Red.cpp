@@ -395,16 +395,19 @@ class Linea final : public Red {
     return 1;
   }
 
-  // What was sent last, such as the word that all have won, still gets there.
+  // What was sent last, such as the word that all have won, still gets there. Over a line so bad that it
+  // doesn't, the others at least hear that this one has left, and don't wait for him.
   void Despidete() {
     Suelta();
-    for (const Par& p : pares) enet_peer_disconnect_later(p.par, id);
-    ENetEvent suceso;
-    for (const auto fin = Reloj::now() + 500ms; !pares.empty() && Reloj::now() < fin;) {
-      if (enet_host_service(maquina, &suceso, 10) <= 0) continue;
-      if (suceso.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(suceso.packet);
-      if (suceso.type == ENET_EVENT_TYPE_DISCONNECT)
-        std::erase_if(pares, [&](const Par& p) { return p.par == suceso.peer; });
+    for (const auto despide : {enet_peer_disconnect_later, enet_peer_disconnect}) {
+      for (const Par& p : pares) despide(p.par, id);
+      const auto fin = Reloj::now() + 300ms + std::chrono::milliseconds(MsIdaYVuelta());
+      for (ENetEvent suceso; !pares.empty() && Reloj::now() < fin; Insiste(kMsRepite)) {
+        if (enet_host_service(maquina, &suceso, 10) <= 0) continue;
+        if (suceso.type == ENET_EVENT_TYPE_RECEIVE) enet_packet_destroy(suceso.packet);
+        if (suceso.type == ENET_EVENT_TYPE_DISCONNECT)
+          std::erase_if(pares, [&](const Par& p) { return p.par == suceso.peer; });
+      }
     }
     for (const Par& p : pares) enet_peer_disconnect_now(p.par, 0);
   }
