@@ -104,7 +104,7 @@ void SalaRed::DevuelveMandos() {
   };
   if (EsVersus() && !std::ranges::all_of(jugadores, delEquipo))  // older games name all
     for (JugadorPartida& j : jugadores) j.datos = !delEquipo(j);
-  for (size_t i = 0; i < duenos.size(); ++i) {
+  for (const size_t i : Personajes()) {  // the host had all who weren't in it
     const auto suyo = std::ranges::find(jugadores, guardada->mandos[i], &JugadorPartida::nombre);
     if (duenos[i] == ControlPersonajes::kNadie && suyo != jugadores.end())
       duenos[i] = static_cast<int32_t>(suyo->id);
