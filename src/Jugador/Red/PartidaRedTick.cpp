@@ -24,7 +24,8 @@ constexpr std::array kPeticiones = {SALVAR_PARTIDA,  CARGAR_PARTIDA, RESTART_MIS
                                     ABANDONAR_JUEGO, PAUSAR_JUEGO,   FIN_WAVE};
 static_assert(kPeticiones.size() == PartidaRed::kFinWave + 1);
 
-constexpr int64_t kMsAviso = 5000, kMsAvisoTrasCarga = 100, kMsEsperaLarga = 30000, kMsParada = 1000;
+constexpr int64_t kMsAviso = 5000, kMsAvisoTrasCarga = 100, kMsEsperaLarga = 30000, kMsParada = 1000,
+                  kMsALaVez = 1000;
 
 // Null unless it is the current screen.
 PantallaBriefingRed* Briefing() {
@@ -61,6 +62,10 @@ void PartidaRed::TickLockstep() {
       break;
     }
     case EstadoJuego::JUEGO_PAUSADO:
+      // Whoever pauses just after another player means the same, and doesn't end it.
+      if (tramo.peticiones.count() == 1 && tramo.quienPausa != sala->IndiceJugador(Sesion().IdLocal()) &&
+          MsDesde(espera.instanteUltimoTick) < kMsALaVez)
+        tramo.peticiones.reset(kPausar);
       if (tramo.peticiones[kPausar] || tramo.guardaAntes)  // only a tick can save it
         Sesion().EnviaAlServidor(MensajeRed(DESPAUSAR_JUEGO).PonTick(TicksEjecutados()));
       tramo.peticiones.reset(kPausar);

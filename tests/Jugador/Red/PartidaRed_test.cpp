@@ -5,6 +5,7 @@
 #include <atomic>
 #include <cerrno>
 #include <chrono>
+#include <thread>
 
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/ParametrosGlobales.h"
@@ -223,6 +224,7 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   Retrata("red-pausa");
   Tecla(tecla::kEsc);
   DelOtro();
+  std::this_thread::sleep_for(std::chrono::seconds(1));  // at once it would mean a pause, too
   if (anfitrion) Tecla(kF3);
 
   ASSERT_TRUE(EsperaTick(pausa + 10));
