@@ -84,8 +84,9 @@ void RecibeTecla(const SDL_KeyboardEvent& e) {
 }
 
 void RecibeTexto(const char* utf8) {
-  const std::string texto = DeUtf8(utf8);
-  if (texto == "?" && texto != utf8) return;  // the game can't write that
+  std::string texto = DeUtf8(utf8);
+  // Letters that the game can't write are left out. An input method gives whole words.
+  if (std::string_view(utf8).find('?') == std::string_view::npos) std::erase(texto, '?');
   for (size_t i = 0; i < texto.size(); ++i) {
     const auto byte = static_cast<uint8_t>(texto[i]);
     if (LargoCaracter(std::string_view(texto).substr(i)) == 2)

@@ -119,6 +119,8 @@ TEST_F(Ventana, CharactersComeInTheGamesCode) {
   EXPECT_EQ(Avisos(), "K13.0 C13.0 K83.0 C19.0");
   Texto("añ€");
   EXPECT_EQ(Avisos(), "C97.0 C241.0 C128.0");
+  for (const char* texto : {"中文", "Việt", "ś?"}) Texto(texto);
+  EXPECT_EQ(Avisos(), "C86.0 C105.0 C116.0 C115.0 C63.0") << "without what it can't write";
   PonTextoOriental(true);
   Texto("a中");
   EXPECT_EQ(Avisos(), "C97.0 D" + std::to_string(0xD6D0) + ".0");
