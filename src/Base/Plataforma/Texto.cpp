@@ -20,7 +20,9 @@ const char* Codigo() { return oriental ? "GBK" : "CP1252"; }
 constexpr std::string_view kSinAdorno =
     "ąaćcęełlńnśsźzżzĄAĆCĘEŁLŃNŚSŹZŻZ"
     "čcďděeňnřrťtůuČCĎDĚEŇNŘRŤTŮUľlĽL"
-    "őoűuŐOŰUđdĐDăașsțtĂAȘSȚTğgıişsĞGİIŞS";
+    "őoűuŐOŰUđdĐDăașsțtţtĂAȘSȚTŢTğgıişsĞGİIŞS"
+    "āaēeėeģgīiįiķkļlĺlņnŕrūuųuĀAĒEĖEĢGĪIĮIĶKĻLĹLŅNŔRŪUŲU";
+static_assert(kSinAdorno.size() % 3 == 0);
 
 char SinAdorno(std::string_view utf8) {
   for (size_t i = 0; i < kSinAdorno.size(); i += 3)

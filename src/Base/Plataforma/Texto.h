@@ -12,7 +12,7 @@ bool TextoOriental();
 size_t LargoCaracter(std::string_view texto);  // the bytes of its first character: 1, or 2 in such an edition
 
 bool EsUtf8(std::string_view texto);
-// What one code can't say becomes "?", or of other European languages' letters the plain one.
+// What one code can't say becomes "?", or the plain letter where there is one: L for Ł.
 std::string AUtf8(std::string_view texto);
 std::string DeUtf8(std::string_view utf8);
 // A text file's contents in the game's code. Most editors write UTF-8, some with a mark at its start.
