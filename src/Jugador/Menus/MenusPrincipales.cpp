@@ -64,19 +64,20 @@ std::string NotaMision(const FichaMision& ficha) {
   return nota + ".";
 }
 
+// The first that is marked gets the focus: the lesson played last, or the campaign's next mission to be won.
 template <bool tutoriales>
 std::vector<EntradaMenu> Misiones() {
+  const auto sigue = [](const FichaMision& m) {
+    if (tutoriales) return m.mision == gestorAplicacion->UltimaMision();
+    return m.tipo == TipoMision::Principal && MejorTiempo(m.mision).empty();
+  };
   std::vector<EntradaMenu> entradas;
   for (const FichaMision* m : Ofrecidas<tutoriales>())
     entradas.push_back({.texto = m->titulo == " " ? m->mision.nombre : m->titulo,
                         .detalle = MejorTiempo(m->mision),
                         .activa = EstaAbierta(*m),
-                        .marcada = tutoriales && m->mision == gestorAplicacion->UltimaMision(),
+                        .marcada = sigue(*m),
                         .nota = NotaMision(*m)});
-  // There the campaign goes on.
-  const auto porGanar = [](const EntradaMenu& e) { return e.activa && e.detalle.empty(); };
-  if (const auto e = std::ranges::find_if(entradas, porGanar); !tutoriales && e != entradas.end())
-    e->marcada = true;
   if (entradas.empty())
     entradas.push_back({.texto = "DATA\\MISIONES\\MISIONES.DAT has no missions", .activa = false});
   return entradas;

@@ -72,6 +72,15 @@ TEST_F(MenusTest, ALessonLeadsBackToItsList) {
       << "the list shows the one that was just played";
 }
 
+TEST_F(MenusTest, TheCampaignGoesOnWithTheFirstMissionStillToBeWon) {
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  gestorPerfiles->RegistraResultado(perfil->id, {"POZO", "IS"}, {.tiempo = {{0, 9, 0}}}, {});
+  Pulsa(tecla::kEnter, 2);
+  ASSERT_TRUE(partida);
+  EXPECT_EQ(partida->GetMision().nombre, "MUELLE");
+}
+
 TEST_F(MenusTest, NoDemonstrationLeadsAwayWhoWaitsForAFriendsGame) {
   ASSERT_TRUE(Arranca());
   Frames(2);
