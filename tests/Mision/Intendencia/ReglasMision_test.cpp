@@ -290,6 +290,11 @@ TEST_F(Reglas, AKindOfThingIsThereWhileSomebodyHasOneOrItLiesAbout) {
     Corre(2);
   }
   EXPECT_FALSE(R().flags.Valor(0));
+
+  testing::internal::CaptureStderr();
+  JuegaCon("CondTipoBichoEnBichos [ .TIPO_BICHO TPB_BOTIQUIN .NEGADA 1 ]");
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("lacks a key"))
+      << "nobody is named, nor DONDE_SEA";
 }
 
 TEST_F(Reglas, ACountdownSetsOffARuleOnceAndABadRuleSpoilsNoOther) {
