@@ -210,3 +210,13 @@ TEST_F(PerfilesTest, ANewProfileDoesntInheritSavedGames) {
   activo.Activa(otra.Perfiles().at(0).id);
   EXPECT_FALSE(activo.HaySlot(7)) << "nor does the one who comes after the last";
 }
+
+TEST_F(PerfilesTest, WhoeverPlayedLastComesFirst) {
+  for (const char* nombre : {"Ana", "Luis"}) perfiles.CreaPerfil(nombre);
+  activo.Activa(perfiles.IdDe("Ana"));
+  GestorPerfiles otra(misiones);
+  otra.Inicia();
+  std::string orden;
+  for (const ProgresoPerfil& p : otra.Perfiles()) orden += p.nombre + " ";
+  EXPECT_EQ(orden, "Ana Player Luis ");
+}
