@@ -41,6 +41,18 @@ class EntornoPrograma : public testing::Test {
     std::filesystem::remove_all(carpeta);
   }
 
+  // From now on a test can put missions of its own beside the sample's, or in their place.
+  void SueltaMisiones() const {
+    namespace fs = std::filesystem;
+    fs::remove(carpeta / "DATA");
+    for (const char* donde : {"DATA/MISIONES/IS", "DATA/MISIONES", "DATA"}) {
+      fs::create_directories(carpeta / donde);
+      for (const auto& f : fs::directory_iterator(fs::path(CarpetaMuestra()) / donde))
+        if (const fs::path suyo = carpeta / donde / f.path().filename(); !fs::exists(suyo))
+          fs::create_symlink(f.path(), suyo);
+    }
+  }
+
   // Frames follow each other without waiting. False when the program ends at once.
   bool Arranca(std::vector<const char*> opciones = {}) {
     opciones.insert(opciones.begin(), {"brevantos2", "-NoLimitedFps"});

@@ -24,13 +24,7 @@ class Recetas : public EntornoPrograma {
       }
     bloques.resize(std::max<size_t>(bloques.size(), 3));
 
-    fs::remove(carpeta / "DATA");
-    for (const char* donde : {"DATA/MISIONES/IS", "DATA/MISIONES", "DATA"}) {
-      fs::create_directories(carpeta / donde);
-      for (const auto& f : fs::directory_iterator(fs::path(CarpetaMuestra()) / donde))
-        if (const fs::path suyo = carpeta / donde / f.path().filename(); !fs::exists(suyo))
-          fs::create_symlink(f.path(), suyo);
-    }
+    SueltaMisiones();
     std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.MIS") << bloques[0];
     std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.STR") << bloques[1];
   }

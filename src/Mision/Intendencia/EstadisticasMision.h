@@ -41,7 +41,7 @@ class EstadisticasMision {
   void RegistraImpacto(const Bicho& atacante, const Bicho& victima, const Impacto& impacto);
   void RegistraBaja(const Bicho& bicho);
   void MarcaEscenarioVisitado(int32_t escenario);
-  void CierraCuenta();  // of those gagged or killed in silence: an invasion begins
+  void CierraCuenta();  // of those gagged or killed in silence: an invasion begins, or it is won
   uint32_t cargas = 0;  // of saved games. No part of the simulation, so the running mission saves it.
 
   // --- Reading ---

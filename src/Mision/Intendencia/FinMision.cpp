@@ -246,7 +246,10 @@ void FinMision::Gana() {
   pendiente.reset();  // no reminder comes between the win and its page
   if (const EventoMision evento = reglas.demo.Arranca(); evento != EventoMision::Ninguno)
     reglas.LanzaEvento(evento);
-  if (gestorAplicacion) gestorAplicacion->AnotaVictoria();
+}
+
+void FinMision::AnotaSiGana() const {
+  if (reglas.demo.Corre() && gestorAplicacion) gestorAplicacion->AnotaVictoria();
 }
 
 void FinMision::PideFin(Desenlace motivo) {

@@ -39,6 +39,7 @@ class FinMision {
   void Inicia();                              // somebody who is missing turns it off, and is reported
   void Resuelve();                            // after a load
   void Actualiza();
+  void AnotaSiGana() const;  // last in a tick: what the rules find achieved as it is won counts, too
   void BichoFueraDeJuego(const Bicho& bicho);
   void Serializa(FlujoMemoria& flujo);
 

@@ -179,6 +179,7 @@ void ReglasMision::Actualiza() {
   for (SecuenciaLuces& alarma : alarmas) alarma.Actualiza();
   modo->Actualiza();
   eventos.Actualiza();
+  finMision.AnotaSiGana();
 }
 
 // --- Events ---

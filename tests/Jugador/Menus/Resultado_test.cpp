@@ -129,6 +129,37 @@ TEST_F(Resultado, TheBriefingTellsTheObjectivesAndTheirWinIsScored) {
   EXPECT_EQ(perfil->GetProgreso()->total[Dificultad::Facil], 5);
 }
 
+TEST_F(Resultado, WhatIsAchievedAsItIsWonCountsAlsoInAGameSavedInTheClosingScene) {
+  SueltaMisiones();
+  const std::filesystem::path fichero = carpeta / "DATA/MISIONES/IS/POZO.MIS";
+  std::string mision{std::istreambuf_iterator<char>(std::ifstream(fichero).rdbuf()), {}};
+  const auto cambia = [&mision](std::string_view esto, std::string_view porEsto) {
+    ASSERT_NE(mision.find(esto), mision.npos) << esto;
+    mision.replace(mision.find(esto), esto.size(), porEsto);
+  };
+  cambia("[ .NOMBRE OHUI .EVVIS LLAV ] )", ") .OBJETIVOS_SEC ( [ .NOMBRE OHUI .EVVIS LLAV .EVCON CONV ] )");
+  cambia("CondEvento [ .EVENTO VIST", "CondBichoEnZona [ .BICHO BREVANE .ZONA CAMINO");  // fires CONV
+  std::filesystem::remove(fichero);
+  std::ofstream(fichero) << mision;
+
+  const auto puntos = [] { return perfil->GetProgreso()->total[Dificultad::Facil]; };
+  Juega("POZO");
+  Pulsa(tecla::kEsc);  // the briefing
+  CogeLaLlave();
+  SalePorLaCancela();
+  EXPECT_EQ(puntos(), 5);
+  ASSERT_TRUE(partida->Graba(Perfil::FicheroRapida(0)));  // as F5 once did
+  programa.reset();
+
+  std::filesystem::remove(carpeta / "OUTPUT/PERFILES.DAT");
+  ASSERT_TRUE(Arranca());
+  Frames(2);
+  EXPECT_EQ(puntos(), 0);
+  campana::CargaRapida();
+  Frames(2);
+  EXPECT_EQ(puntos(), 5);
+}
+
 TEST_F(Resultado, ADeathLosesItAndItCanBeBegunAgain) {
   Juega("POZO");
   Pulsa(tecla::kEsc);
