@@ -289,7 +289,8 @@ TEST_F(Campana, WhoLeapsIntoTheWaterComesUpAgainWhereHeIsSeen) {
   Clic(Pixel({350, 540, 0}));
   EXPECT_TRUE(Hasta([&] { return osk.estadoFisico == EstadoFisico::Nadando; }, 100));
   EXPECT_TRUE(Hasta([&] { return Distancia("LANCHERO", {350, 540, 0}) < 10; }, 200)) << "and goes there";
-  EXPECT_EQ(Sobre({270, 520, 0}), Cursor::Suelo);
+  EXPECT_EQ(Sobre({301, 520, 0}), Cursor::Suelo) << "at the landing";
+  EXPECT_EQ(Sobre({270, 520, 0}), Cursor::Suelo) << "and behind it";
   EXPECT_EQ(Sobre({700, 500, 0}), Cursor::SinPaso) << "nobody lands there";
 }
 
