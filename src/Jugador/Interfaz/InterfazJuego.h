@@ -28,7 +28,7 @@ class InterfazJuego final : public ReceptorVisores {
   ~InterfazJuego() override;
 
   void Actualiza();          // once a frame, also while the world stands still
-  void SenalaBajoPuntero();  // the part of it that gives nobody an order: it looks at what is pointed at
+  void SenalaBajoPuntero();  // the part of it that goes on in a pause: it gives nobody an order
   void Recoloca();           // lays its windows out anew, for the screen's present size
   void Serializa(FlujoMemoria& flujo);
   // Everybody's buttons stand as the player has known them there; a saved game doesn't say where they stood.

@@ -249,7 +249,13 @@ TEST_F(Campana, OneCallChoosesAndASecondQuickOneCentres) {
     Tecla('1');
     Frames(20);
   }
-  EXPECT_EQ(Vista(), antes);
+  Tecla('1');
+  gestorAplicacion->PidePausa();
+  Frames(20);
+  ASSERT_EQ(gestorAplicacion->GetTipoPantalla(), TipoPantalla::Pausa);
+  Tecla('1');
+  Frames(20);
+  EXPECT_EQ(Vista(), antes) << "a pause isn't quick";
   Tecla('1');
   Tecla('1');
   Frames(40);
