@@ -126,7 +126,9 @@ std::string MapeadorInput::TextoTeclas(OrdenJuego orden, bool entreComillas) con
 
 std::string MapeadorInput::TextoLegible(OrdenJuego orden) const {
   // By a pad alone: its buttons as most pads name them. Keys do nothing there.
-  if (SoloMando()) return orden == OrdenJuego::BOTON_AGACHARSE ? "X" : "";
+  using enum OrdenJuego;
+  constexpr std::array kConX{BOTON_AGACHARSE, BOTON_LEVANTARSE_NORMAL, BOTON_AGACHARSEM, BOTON_LEVANTARSEM};
+  if (SoloMando()) return std::ranges::count(kConX, orden) > 0 ? "X" : "";
   std::string texto;
   std::istringstream teclas(TextoTeclas(orden));
   for (std::string tecla; teclas >> tecla;) {
