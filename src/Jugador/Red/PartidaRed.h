@@ -227,6 +227,7 @@ class PartidaRed final : public ModoPartida {
     bool despedido = false;      // the host knows that this machine is ready for the end
     std::optional<size_t> seVa;  // the player who has asked to leave, by index
     size_t quienPausa = 0;       // likewise
+    int64_t instantePausa = 0;   // when that began here
     bool otrosDatos = false;     // the machines have different data, and can't play this mission together
   };
   Tramo tramo;

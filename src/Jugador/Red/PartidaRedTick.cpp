@@ -64,7 +64,7 @@ void PartidaRed::TickLockstep() {
     case EstadoJuego::JUEGO_PAUSADO:
       // Whoever pauses just after another player means the same, and doesn't end it.
       if (tramo.peticiones.count() == 1 && tramo.quienPausa != sala->IndiceJugador(Sesion().IdLocal()) &&
-          MsDesde(espera.instanteUltimoTick) < kMsALaVez)
+          MsDesde(tramo.instantePausa) < kMsALaVez)
         tramo.peticiones.reset(kPausar);
       if (tramo.peticiones[kPausar] || tramo.guardaAntes)  // only a tick can save it
         Sesion().EnviaAlServidor(MensajeRed(DESPAUSAR_JUEGO).PonTick(TicksEjecutados()));
@@ -147,6 +147,7 @@ void PartidaRed::EjecutaMensaje(const MensajeRed& m) {
       if (anillo.Actual().reanudada || Briefing()) break;
       estadoJuego = EstadoJuego::JUEGO_PAUSADO;
       tramo.quienPausa = m.QuienPide();
+      tramo.instantePausa = plataforma::Cuenta();
       break;
     case FIN_WAVE:
       if (!Briefing() || !sala->BuscaJugador(m.Jugador())) break;

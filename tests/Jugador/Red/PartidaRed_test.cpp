@@ -209,9 +209,10 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   Tecla(tecla::kEsc);
   ASSERT_TRUE(EsperaPantalla(TipoPantalla::JuegoRed));
 
-  // One pauses, the other goes on.
+  // Both pause, and later one of them goes on.
   if (!anfitrion) Tecla(kF3);
   ASSERT_TRUE(Espera([] { return partidaRed->GetEstadoJuego() == Estado::JUEGO_PAUSADO; }));
+  if (anfitrion) Tecla(kF3);
   const uint32_t pausa = partidaRed->TicksEjecutados();
   EXPECT_EQ(DelOtro(pausa), pausa);
   Tecla(kF1);  // there is time to read
@@ -224,7 +225,8 @@ TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   Retrata("red-pausa");
   Tecla(tecla::kEsc);
   DelOtro();
-  std::this_thread::sleep_for(std::chrono::seconds(1));  // at once it would mean a pause, too
+  std::this_thread::sleep_for(std::chrono::seconds(1));
+  EXPECT_EQ(partidaRed->TicksEjecutados(), pausa);
   if (anfitrion) Tecla(kF3);
 
   ASSERT_TRUE(EsperaTick(pausa + 10));
