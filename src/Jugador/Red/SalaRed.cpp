@@ -209,10 +209,15 @@ void SalaRed::Recibe(MensajeRed m) {
 std::vector<size_t> SalaRed::PersonajesDe(const MisionRed* mision) {
   const ListaMisiones& campana = gestorAplicacion->Misiones();
   const FichaMision* const ficha = mision ? campana.GetMision(campana.IndiceDe(mision->mision)) : nullptr;
+  constexpr auto& kTodos = ControlPersonajes::kPersonajes;
   std::vector<size_t> indices;
-  for (size_t i = 0; i < ControlPersonajes::kPersonajes.size(); ++i) {
-    const auto esEl = [i](const Nombre32& n) { return IgualSinCaja(n, ControlPersonajes::kPersonajes[i]); };
-    if (!ficha || ficha->aliados.empty() || std::ranges::any_of(ficha->aliados, esEl)) indices.push_back(i);
+  if (!ficha || ficha->aliados.empty()) {
+    for (size_t i = 0; i < kTodos.size(); ++i) indices.push_back(i);
+    return indices;
+  }
+  for (const Nombre32& quien : ficha->aliados) {
+    const auto cual = std::ranges::find_if(kTodos, [&](auto nombre) { return IgualSinCaja(quien, nombre); });
+    if (cual != kTodos.end()) indices.push_back(static_cast<size_t>(cual - kTodos.begin()));
   }
   return indices;
 }

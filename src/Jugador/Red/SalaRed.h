@@ -39,7 +39,8 @@ class SalaRed {
   // Once a frame. Answers when the game starts; the messages behind that one are left for it.
   std::optional<Variante> Actualiza();
 
-  // By ControlPersonajes::kPersonajes: who takes part in the mission, or all where its list doesn't say.
+  // By ControlPersonajes::kPersonajes: who takes part in the mission, in its list's order, or all where that
+  // doesn't say.
   static std::vector<size_t> PersonajesDe(const MisionRed* mision);
   std::vector<size_t> Personajes() const { return PersonajesDe(Mision()); }
   void EnviaAliadoEscogido(size_t personaje);  // this player takes a character, or gives up one of his

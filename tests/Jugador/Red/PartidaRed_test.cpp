@@ -179,7 +179,7 @@ class DosMaquinas : public EntornoInterfaz {
 
 TEST_F(DosMaquinas, PlayTheSameMissionThroughPauseSaveLoadFailureAndLeaving) {
   ASSERT_NO_FATAL_FAILURE(AbreSala(kEquipo));
-  Pulsa({anfitrion ? tecla::kAbajo : tecla::kTab, tecla::kEnter});
+  Pulsa({anfitrion ? tecla::kTab : tecla::kAbajo, tecla::kEnter});
   partidaRed->AbreChat();
   Escribe(anfitrion ? "You take the spy, I go ahead" : "All right");
   Tecla(tecla::kEnter);
