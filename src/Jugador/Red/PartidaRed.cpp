@@ -16,6 +16,8 @@
 #include "Jugador/Partida/Partida.h"
 #include "Jugador/Partida/VentanasPartida.h"
 #include "Medios/Input/DispositivoRaton.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Mundo.h"
 #include "Mundo/Perfiles/GestorPerfiles.h"
 #include "Mundo/Perfiles/Perfil.h"
 
@@ -245,8 +247,11 @@ std::string PartidaRed::Despedida() const {
   return motivo.empty() && !tramo.guardadaYa ? "" : ConLoQueQueda(motivo);
 }
 
-// All have the same saved game.
+// All have the same saved game. Whoever has won, if only up to the closing scene, needs none; but a duel's
+// end counts for both sides.
 std::string PartidaRed::ConLoQueQueda(const std::string& motivo) const {
+  if (mundo->Reglas().alGanar && !sala->EsVersus())
+    return motivo + "\n" + tablaCadenas->GetTextoO("YAGA", "The mission is won.");
   if (!sala->quickSaveComun || !perfil->GetProgreso() || tramo.otrosDatos) return motivo;
   return motivo + (motivo.empty() ? "" : "\n") +
          tablaCadenas->GetTextoO(
