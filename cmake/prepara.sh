@@ -48,7 +48,12 @@ instala() {
 construye() {
   local preset=$1
   shift
-  [ -f "build/$preset/build.ninja" ] || { di "Preparing the $preset build"; cmake --preset "$preset" >/dev/null || exit 1; }
+  # Made before the folder was moved or copied, it would build the sources that lie, or lay, elsewhere.
+  local origen=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
+  if [ ! -f "build/$preset/build.ninja" ] || [ ! "$origen" -ef . ]; then
+    di "Preparing the $preset build"
+    cmake --fresh --preset "$preset" >/dev/null || exit 1
+  fi
   di "Building"
   local callada=(--quiet)
   [ -t 2 ] && callada=()  # a first build takes minutes, and whoever watches wants to see it move
