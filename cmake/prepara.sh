@@ -44,6 +44,16 @@ instala() {
   fi
 }
 
+# Ends where nothing could be built, and says so when the cause is that the build folder is somebody else's.
+sin_construir() {
+  local suya=$PWD/build
+  [ -e build ] || suya=$PWD
+  di "The build failed: see the first error above."
+  [ -z "$(find "$suya" -name .git -prune -o ! -writable -print -quit 2>&1)" ] ||
+    di "You can't write all of $suya. If sudo made it: sudo chown -R $(id -un) ${suya@Q}. Else copy the game's folder to one of your own, and build there."
+  exit 1
+}
+
 # construye PRESET TARGET...
 construye() {
   local preset=$1
@@ -52,7 +62,7 @@ construye() {
   local origen=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
   if [ ! -f "build/$preset/build.ninja" ] || [ ! "$origen" -ef . ]; then
     di "Preparing the $preset build"
-    cmake --fresh --preset "$preset" >/dev/null || exit 1
+    cmake --fresh --preset "$preset" >/dev/null || sin_construir
   fi
   di "Building"
   local callada=(--quiet)
@@ -60,5 +70,5 @@ construye() {
   # A large source takes 1 GB with sanitizers, 3/4 without; too many at once would run out of memory.
   local kb=$([ "$preset" = check ] && echo 1000000 || echo 750000) juntas=$(($(nproc) + 2))
   local caben=$(($(awk '/^MemAvailable/ { print $2 }' /proc/meminfo) / kb))
-  cmake --build --preset "$preset" -j $((caben < 1 ? 1 : caben < juntas ? caben : juntas)) --target "$@" -- "${callada[@]}" >&2 || { di "The build failed: see the first error above."; exit 1; }
+  cmake --build --preset "$preset" -j $((caben < 1 ? 1 : caben < juntas ? caben : juntas)) --target "$@" -- "${callada[@]}" >&2 || sin_construir
 }
