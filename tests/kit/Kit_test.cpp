@@ -152,8 +152,8 @@ TEST_F(Kit, LoadedIntoTheGameItDrawsPairsAndSubtitlesAndLeavesTheRestAlone) {
     Pon(std::string(e.nombre), Bytes(e.nombre.ends_with("FON") ? e.tamano : 0));
   Pon("BRV2SUBM.fnt", Fnt(1, 13, 10, Bytes(130, 0x3F)));
   Pon("VrelFilm.dic", std::string("OUTPUT\\DICHO.wav,1\r\n=>0,99999,ab\r\n"));
-  const std::string orden =
-      (hechas / "haz_kit").string() + " " + carpeta.string() + " " + (carpeta / kit::kArchivo).string();
+  const std::string orden = "'" + (hechas / "haz_kit").string() + "' " + carpeta.string() + " " +
+                            (carpeta / kit::kArchivo).string();
   ASSERT_EQ(std::system(orden.c_str()), 0);
   Pon("OUTPUT/DICHO.WAV",
       std::string_view("RIFF\x26\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x22\x56\0\0\x22\x56\0\0\1\0\x08\0"
