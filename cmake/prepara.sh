@@ -1,5 +1,7 @@
 # Sourced by ./run, ./test and bench/run: installs missing packages and builds a preset's targets.
 
+unset CDPATH  # with it cd prints where it goes, or goes elsewhere
+
 di() { printf '%s\n' "$*" >&2; }
 
 # Whether apt-get has the lists of packages, which a fresh system lacks. `apt-cache show` wouldn't tell: what is
