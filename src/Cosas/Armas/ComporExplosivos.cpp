@@ -48,11 +48,15 @@ bool MinaDesactivable(const Bicho& mina) {
 }
 
 bool BombaQueCorreJuntoA(const Bicho& quien) {
+  return BombaQueCorreJuntoAPunto(quien.GetPosicion(), quien.GetEscenario());
+}
+
+bool BombaQueCorreJuntoAPunto(const Vector3& punto, int32_t escenario) {
   const float radio = GetParametrosExplosion(TipoExplosion::Bomba).radioMaximo;
   return std::ranges::any_of(mundo->Conjunto(EJEC), [&](const Bicho* b) {
     const auto* datos = b->tipo == TipoBicho::BOMBA ? b->Datos<DatosCarga>() : nullptr;
-    return datos && datos->armada && !datos->explotada && b->GetEscenario() == quien.GetEscenario() &&
-           LongitudCuadrada(b->GetPosicion() - quien.GetPosicion()) <= radio * radio;
+    return datos && datos->armada && !datos->explotada && b->GetEscenario() == escenario &&
+           LongitudCuadrada(b->GetPosicion() - punto) <= radio * radio;
   });
 }
 

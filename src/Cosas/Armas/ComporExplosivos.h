@@ -20,6 +20,7 @@ bool HayNinoCercaDePunto(const Vector3& punto, int32_t escenario, float distanci
 bool GolpeDetona(const Bicho& carga, ParametroMensaje golpe, float radio);
 bool MinaDesactivable(const Bicho& mina);      // false for anything else
 bool BombaQueCorreJuntoA(const Bicho& quien);  // its blast will reach him where he is
+bool BombaQueCorreJuntoAPunto(const Vector3& punto, int32_t escenario);
 
 class ComporCarga : public ComporObjeto {
  public:

@@ -4,7 +4,6 @@
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Gente/Acciones/AccionesObjetos.h"
-#include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -173,9 +172,10 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
 
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return CableLibre(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    if (SoloSeVa(actor)) return Cursor::Flecha;
+    const PosicionMundo sitio = SitioALaVista(info);
+    if (SoloSeVa(sitio, actor)) return Cursor::Flecha;
     if (SenalaObjetivo(info, actor)) return Cursor::CargaCable;
-    return Cabe(SitioALaVista(info), actor) ? si : no;
+    return Cabe(sitio, actor) ? si : no;
   }
 
  private:
@@ -187,24 +187,19 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
         tipo == TipoBicho::BOMBA || tipo == TipoBicho::BOMBA_ACT ? carga->Datos<DatosCarga>() : nullptr;
     return !bomba || !HayNinoCercaDePunto(lugar.punto, lugar.sector->escenario->indice, bomba->radioFinal);
   }
-  // With his hands on one he only heeds where to go next, and once a bomb ticks beside him he is to get away.
-  static bool SoloSeVa(const Bicho& actor) {
-    const ComporUsuario* const compor = UsuarioDe(actor);
-    const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
-    const bool pone =
-        accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos && !accion->EsInterrumpible();
-    return pone || BombaQueCorreJuntoA(actor);
+  // Beside a bomb that ticks he lays the next one beyond its reach. Any other click says where to run.
+  bool SoloSeVa(const PosicionMundo& sitio, const Bicho& actor) const {
+    return BombaQueCorreJuntoA(actor) &&
+           (!Cabe(sitio, actor) || BombaQueCorreJuntoAPunto(sitio.punto, sitio.sector->escenario->indice));
   }
-  // As far as the ground does, as with nothing in hand. Close by, it is the double click that lays the bomb.
-  static Orden Vete(const EventoEnVisor& e, PosicionMundo sitio, const Bicho& actor) {
-    constexpr float kAlLado = 20;
+  // As far as the ground does, as with nothing in hand.
+  static Orden Vete(const EventoEnVisor& e, PosicionMundo sitio) {
     if (!sitio.sector && e.info.fin.sector && !e.info.fin.sector->EsAgua()) sitio = e.info.fin;
-    const bool lejos = LongitudCuadrada(sitio.punto - actor.GetPosicion()) > kAlLado * kAlLado;
-    return sitio.sector && lejos ? e.A(sitio, VETE_A_PUNTO) : Orden();
+    return sitio.sector ? e.A(sitio, VETE_A_PUNTO) : Orden();
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     const PosicionMundo sitio = SitioALaVista(e.info);
-    if (SoloSeVa(actor)) return Vete(e, sitio, actor);
+    if (SoloSeVa(sitio, actor)) return Vete(e, sitio);
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();
   }

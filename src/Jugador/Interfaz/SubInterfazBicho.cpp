@@ -99,6 +99,13 @@ bool EsCarga(Herramienta cual) {
   return cual >= Herramienta::PonBombaAct && cual <= Herramienta::PonMinaContracarro;
 }
 
+// With his hands on one he only heeds where to go next.
+bool PoneCarga(const Bicho& bicho) {
+  const ComporUsuario* const compor = UsuarioDe(bicho);
+  const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
+  return accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos && !accion->EsInterrumpible();
+}
+
 bool Entretiene(const Bicho& bicho) {
   const auto* const compor = UsuarioDe(bicho);
   return compor && compor->GetModo() == ComporUsuario::Modo::Distrayendo;
@@ -117,6 +124,11 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
+  // Each charge is taken in hand anew, or a click to get away from one would lay the next.
+  if (EsCarga(Elegida()) && PoneCarga(*bicho)) {
+    Deselecciona();
+    recienPuesta = true;
+  }
   if (!aplazado || EstaDePaso()) return;
   const auto clic = std::exchange(aplazado, std::nullopt);
   if (clic->info.bicho) RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
@@ -222,7 +234,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   if (AlTelefono(*bicho)) return "PCOL";
   if (cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista && !EstaEnDistanciaDeControl(*bicho))
     return "PDIS";
-  const bool libre = cursor == Cursor::Suelo || cursor == Cursor::Flecha;
+  const bool libre = cursor == Cursor::Suelo || cursor == Cursor::Flecha || cursor == Cursor::Coge;
   if (libre && BombaQueCorreJuntoA(*bicho)) return "PTIC";
   const bool deMano = cursor != Cursor::Flecha && cursor != Cursor::Suelo && cursor != Cursor::Selecciona &&
                       cursor != Cursor::VeSuVista;
@@ -295,6 +307,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
 // Nothing on the panel shows a tool without an item, so it doesn't outlast its use. Until the pointer leaves
 // the target, a second click may still make a double one of the first.
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
+  if (e.EsClic() && std::exchange(recienPuesta, false) && e.EsDoble()) return;
   if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
   if (e.EsClic() && e.info.bicho && !EnMano() && EstaDePaso()) {
     aplazado = {e.tipo, e.modificadores, e.info};

@@ -50,6 +50,8 @@ class SubInterfazBicho final : public SubInterfaz {
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
   // Suelta has been used: it goes as soon as the pointer leaves its target.
   bool yaUsada = false;
+  // His last click has him lay a charge: a second one that makes it double doesn't pick that up again.
+  bool recienPuesta = false;
   // A click on a thing in the middle of a step from a ladder, or of a jump: it waits for the end of that.
   struct Clic {
     TipoInput tipo;

@@ -352,6 +352,14 @@ TEST_F(Campana, ABombMeantForAnEngineTicksBeforeIt) {
   EXPECT_GT(Pixel("BOMBA1", 0).y, Pixel("MOTOR2", 0).y);
   Frames(2);
   EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PTIC", ""));
+  EXPECT_FALSE(Interfaz().GetPanelActual()->ConHerramienta()) << "she takes the next one anew";
+  Senala(Pixel("BOMBA1", 0));
+  const auto sobreElla = partida->GetVentanas()->Visores().BajoPuntero()->BajoPuntero();
+  Interfaz().GetPanelActual()->RatonEnMundo({TipoInput::IzquierdoDoble, 0, *sobreElla});
+  EXPECT_FALSE(Hasta([] { return Quien("BOMBA1").GetPortador(); }, 60))
+      << "by the second click of a double one";
+  Tecla('B');
+  EXPECT_EQ(Sobre({690, 240, 0}), Cursor::BombaTiempo) << "and can lay it before the other engine";
 }
 
 TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
