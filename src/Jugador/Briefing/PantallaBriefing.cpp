@@ -8,6 +8,7 @@
 #include "Cuerpo/Ruidos/GestorMusica.h"
 #include "Cuerpo/Ruidos/GestorSndFis.h"
 #include "Cuerpo/Ruidos/SonidoPartida.h"
+#include "Cuerpo/Sentidos/PercepcionMundo.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -58,6 +59,7 @@ void PantallaBriefing::Entra() {
   mundo->Sonidos().ReanudaTodo();
   // The players of a network game have one weather, whoever still watches.
   if (gestorAplicacion->GetTipoPantalla() == TipoPantalla::Briefing) mundo->Graficos().DetieneClima(true);
+  mundo->Percepcion().DejaDeVigilar();
   mandosGuardados = CambiaMandos({.sinInterfaz = true, .cursor = false, .puntero = false, .sinScroll = true});
 }
 
