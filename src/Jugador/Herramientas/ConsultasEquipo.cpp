@@ -71,8 +71,7 @@ bool SinPasoHasta(const Bicho& actor, const Sector& suelo) {
   const ComporUsuario* const compor = UsuarioDe(actor);
   const PeticionCamino suyo = compor ? compor->MarchaHacia(&suelo, true).camino : PeticionCamino();
   const bool salta = suyo.flags & FL_USA_SALTO_DE_ACANTILADOS;
-  const bool nada = suyo.movilidad == Movilidad::AliadoAnfibio || suyo.movilidad == Movilidad::AliadoNadando;
-  return aqui && !(salta && suelo.centro.z < aqui->centro.z) && SinPasoAPie(*aqui, suelo, nada);
+  return aqui && !(salta && suelo.centro.z < aqui->centro.z) && SinPasoAPie(*aqui, suelo, suyo.movilidad);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

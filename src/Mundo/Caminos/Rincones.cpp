@@ -18,14 +18,19 @@ bool SaleDelAgua(const Sector& desde, const Sector& hasta) {
   return !desde.EsAgua() || hasta.EsAgua() || EsTransicionOrillaAgua(desde, hasta);
 }
 
-bool DejaPasar(const BordeSector& borde, bool nada) {
+bool Pisa(const Sector& sector, Movilidad clase) {
+  if (clase == Movilidad::AliadoNadando) return sector.EsMojado();
+  return clase == Movilidad::AliadoAnfibio || !sector.EsAgua();
+}
+
+bool DejaPasar(const BordeSector& borde, Movilidad clase) {
   const Sector& vecino = *borde.vecino;
   if (const Bicho* const hoja = vecino.Es(Sector::kPuertaInterior) ? mundo->BichoEnSector(vecino) : nullptr)
     if (const auto* const puerta = hoja->Datos<DatosPuertaSector>())
       return puerta->abierta ||
              !(puerta->bloqueada || puerta->forzable || puerta->candada || puerta->retenida);
   const bool dePuerta = borde.sector->Es(Sector::kPuertaInterior);  // as high as its walls while it is shut
-  return vecino.Es(Sector::kTransitable) && (nada || !vecino.EsAgua()) &&
+  return vecino.Es(Sector::kTransitable) && Pisa(vecino, clase) &&
          (dePuerta || borde.opciones & BordeSector::kEncaramable || vecino.EsAgua() ||
           borde.sector->EsAgua() || EscalonPermitido(Movilidad::Aliado, borde));
 }
@@ -35,13 +40,13 @@ bool TieneOtraSalida(const Sector& sector) {
 }
 
 // Whether desde lies in a place that doesn't let out to hasta, or alReves doesn't let in from there.
-bool Encierra(const Sector& desde, const Sector& hasta, bool nada, bool alReves) {
+bool Encierra(const Sector& desde, const Sector& hasta, Movilidad clase, bool alReves) {
   std::vector<const Sector*> rincon{&desde};
   for (size_t i = 0; i < rincon.size(); ++i) {
     if (rincon[i] == &hasta || rincon.size() > kMuchos || TieneOtraSalida(*rincon[i])) return false;
     for (const BordeSector& borde : rincon[i]->bordes)
       if (const Sector* const vecino = borde.vecino;
-          vecino && !std::ranges::count(rincon, vecino) && DejaPasar(borde, nada) &&
+          vecino && !std::ranges::count(rincon, vecino) && DejaPasar(borde, clase) &&
           (alReves ? SaleDelAgua(*vecino, *rincon[i]) : SaleDelAgua(*rincon[i], *vecino)))
         rincon.push_back(vecino);
   }
@@ -50,6 +55,6 @@ bool Encierra(const Sector& desde, const Sector& hasta, bool nada, bool alReves)
 
 }  // namespace
 
-bool SinPasoAPie(const Sector& desde, const Sector& hasta, bool nada) {
-  return Encierra(desde, hasta, nada, false) || Encierra(hasta, desde, nada, true);
+bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase) {
+  return Encierra(desde, hasta, clase, false) || Encierra(hasta, desde, clase, true);
 }

@@ -2,7 +2,10 @@
 // route: it changes nothing, so the pointer may ask for it.
 #pragma once
 
+#include "Mundo/Caminos/Movilidad.h"
+
 struct Sector;
 
-// False also where it would take too long to tell. With nada he may swim on the way.
-bool SinPasoAPie(const Sector& desde, const Sector& hasta, bool nada = true);
+// False also where it would take too long to tell. AliadoNadando keeps to the water, AliadoAnfibio swims on
+// the way, and all others walk.
+bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase = Movilidad::AliadoAnfibio);

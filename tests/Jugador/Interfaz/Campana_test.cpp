@@ -297,6 +297,7 @@ TEST_F(Campana, WhoLeapsIntoTheWaterComesUpAgainWhereHeIsSeen) {
   EXPECT_TRUE(Hasta([&] { return Distancia("LANCHERO", {350, 540, 0}) < 10; }, 200)) << "and goes there";
   EXPECT_EQ(Sobre({301, 520, 0}), Cursor::Suelo) << "at the landing";
   EXPECT_EQ(Sobre({270, 520, 0}), Cursor::Suelo) << "and behind it";
+  EXPECT_EQ(Sobre({303, 80, 0}), Cursor::SinPaso) << "the other lake's landing";
   EXPECT_EQ(Sobre({700, 500, 0}), Cursor::SinPaso) << "nobody lands there";
 }
 
