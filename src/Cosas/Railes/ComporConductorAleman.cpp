@@ -29,6 +29,8 @@ bool ComporConductorAleman::AsignarDueno(Bicho& bicho) {
 void ComporConductorAleman::IniciarEnMundo() {
   PonSentidosTripulante(*dueno, true);
   if (!patrullaje.conTorreta && dueno->vista) dueno->vista->Apaga();
+  // Not only when he acts: whoever rides with him may be the first to look about.
+  if (empiezaFantasma && dueno->GetTransporte()) EscondeVehiculo(*dueno->GetTransporte());
 }
 
 void ComporConductorAleman::Serializa(FlujoMemoria& flujo) {
@@ -58,12 +60,17 @@ void ComporConductorAleman::Enlaza() {
     if (vehiculo) MarcaTripulado(*vehiculo);
     return Reanuda();
   }
-  mundo->DesregistraBicho(*vehiculo, listasVehiculo = vehiculo->categorias);
+  EscondeVehiculo(*vehiculo);
   mundo->DesregistraBicho(*dueno, listasConductor = dueno->categorias);
-  vehiculo->SetVisible(false);
-  vehiculo->colorLibreta = 0;
   PonSentidosTripulante(*dueno, false);
   estado = Estado::Fantasma;
+}
+
+void ComporConductorAleman::EscondeVehiculo(Bicho& vehiculo) {
+  listasVehiculo |= vehiculo.categorias;
+  mundo->DesregistraBicho(vehiculo, listasVehiculo);
+  vehiculo.SetVisible(false);
+  vehiculo.colorLibreta = 0;
 }
 
 void ComporConductorAleman::Aparece() {

@@ -33,6 +33,7 @@ class ComporConductorAleman final : public Comportamiento {
   void Enlaza();
   void Paso();
   void Cambia(Estado nuevo);
+  void EscondeVehiculo(Bicho& vehiculo);
   void Aparece();
   void Reanuda();
   bool AtiendeEstimulo();  // true when he turns to something that he has noticed

@@ -273,7 +273,7 @@ void VistaTriangular::BuscaTestigo() const {
 
 void VistaTriangular::Explora() {
   const Sector* sector = GetOrigenVision().lugar.sector;
-  if (!sector) return;
+  if (!sector || dueno->PorLlegar()) return;
   PercepcionMundo& percepcion = mundo->Percepcion();
   BuscaTestigo();
   if (!(mundo->MarcasPresentes(sector->escenario->indice) & categorias)) return;

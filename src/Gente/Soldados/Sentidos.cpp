@@ -71,7 +71,7 @@ void Sentidos::Actualizar() {
   for (int32_t& ticks : ticksIgnorado) ticks -= ticks > 0;
   if (!actual.EsDe(kOidos)) actual = {};
   RecogeTurno();
-  if (!activos) return;
+  if (!activos || dueno->PorLlegar()) return;
   if (dueno->vista) {
     for (const Avistamiento& visto : dueno->vista->BichosVistos())
       if (visto.bicho && !(visto.bicho->marcas & kMarcaReservado)) Ve(*visto.bicho, visto.cerca);

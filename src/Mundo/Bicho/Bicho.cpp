@@ -77,6 +77,12 @@ void Bicho::SetVisiblePermitido(bool v) {
   MuestraGraficos();
 }
 
+// Some seats are in no set, either; but they can be seen.
+bool Bicho::PorLlegar() const {
+  const Bicho& vehiculo = transporte ? *transporte : *this;
+  return vehiculo.habitaculo && !vehiculo.categorias && !vehiculo.EsVisible();
+}
+
 std::string Bicho::TextoAyuda() const {
   if (comportamiento)
     if (auto texto = comportamiento->TextoInfo()) return *std::move(texto);

@@ -199,6 +199,7 @@ class Bicho final : public EntidadBase {
   Bicho* GetPortador() const { return portador; }      // who carries it
   Bicho* GetRemolcador() const { return remolcador; }  // who tows it
   void SetTransporte(Bicho* b) { transporte = b, TerminaContorno(); }
+  bool PorLlegar() const;       // a vehicle that waits for its event, or who is in one
   void SubeA(Bicho& vehiculo);  // the vehicle becomes its transport, and it stands in no sector then
   void SetPortador(Bicho* b) { portador = b, TerminaContorno(); }
   void SetRemolcador(Bicho* b) { remolcador = b, TerminaContorno(); }

@@ -41,8 +41,8 @@ TEST_F(Cantera, TheLorryDrivesItsRoundAndASavedGameGoesOnTheSame) {
 // A tank in the yard, with an intruder before it.
 class Carristas : public EntornoInterfaz {
  protected:
-  void EmpiezaCon(const std::string& conducta) {
-    Empieza(Aliado("BREVANE", 420, 270) + R"(MACRO TANQUE TOKEN TANQUE X 200 Y 270 BICHOS (
+  void EmpiezaCon(const std::string& conducta, const std::string& otro = "") {
+    Empieza(Aliado("BREVANE", 420, 270) + "MACRO TANQUE TOKEN TANQUE X 200 Y 270 BICHOS ( " + otro + R"(
       [ .TOKEN CARRISTA .BANDO ALEMAN .VIDA 100 .USAHAB [ ] .PUEDE_CONDUCIR ( TANQUE )
         .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM ALECABO.ANI ] )
         .VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .TIPOCOLISION PEATON .MOTOR ( MotorPeaton [ ] )
@@ -59,8 +59,10 @@ class Carristas : public EntornoInterfaz {
   }
 };
 
-TEST_F(Carristas, AGhostDriverFiresTheGunOnceHeIsReleased) {
-  EmpiezaCon("ComporConductorAleman [ .EMPIEZA_FANTASMA 1 .EVENTO_REACCION SALE ]");
+TEST_F(Carristas, AGhostDriverFiresTheGunOnceHeIsReleasedAndHisRiderStaysInTillThen) {
+  EmpiezaCon("ComporConductorAleman [ .EMPIEZA_FANTASMA 1 .EVENTO_REACCION SALE ]",
+             "MACRO SOLDADO TOKEN OTTO X 200 Y 270 ALCANCE 300 ENDMACRO");
+  EXPECT_FALSE(Hasta([] { return !Quien("OTTO").GetTransporte(); }, 60));
   DisparaAlSoltarlo();
 }
 
