@@ -19,6 +19,7 @@ class ApuntadorTorreta {
   void VuelveAAngulo() { GiraAAnguloLocal(recordado); }
   void Para();
 
+  bool HayTorreta() const { return Torreta(); }
   bool Girando() const { return girando; }
   bool EnLinea(const Bicho& blanco) const;  // whether the turret points at the target, to within 7 degrees
 

@@ -101,7 +101,7 @@ void ComporConductorAleman::Reanuda() {
 
 bool ComporConductorAleman::AtiendeEstimulo() {
   const std::optional<Estimulo> estimulo = sentidos.TomaEstimulo();
-  if (!estimulo || !patrullaje.conTorreta) return false;
+  if (!estimulo || !patrullaje.conTorreta || !patrullaje.apuntador.HayTorreta()) return false;
   const bool criatura = estimulo->EsDe(Estimulos(TipoEstimulo::Intruso, TipoEstimulo::VehiculoTomado));
   if (!criatura && estimulo->tipo != TipoEstimulo::Disparos) return false;
   const Bicho* quien = estimulo->blanco.bicho;
