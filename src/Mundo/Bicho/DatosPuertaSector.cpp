@@ -37,5 +37,6 @@ std::optional<PosicionMundo> DatosPuertaSector::TrasLaHoja(const Bicho& quien) c
   const PasoRecto paso = Escenario::PasoRectoPosibleFiltro(
       sector->EnSuelo(medio), sector->EnSuelo(meta), sector, {},
       [](const Sector& s) { return !s.Es(Sector::kAutotransferPeatones | Sector::kAutotransferVehiculos); });
+  if (paso.sector->GetObstaculoEnPunto(EnPlanta(paso.parada))) return {};  // furniture stands there
   return PosicionMundo{paso.sector->EnSuelo(EnPlanta(paso.parada)), paso.sector};
 }
