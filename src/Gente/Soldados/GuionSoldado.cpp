@@ -173,7 +173,11 @@ bool GuionSoldado::EjecutaInstantanea() {
       break;
     }
     case BEBE_LOGICO:
-      if (!botellaMala || soldado.Dueno()->GetTransporte()) break;  // in a seat it takes him there
+      if (!botellaMala) break;
+      if (soldado.Dueno()->GetTransporte()) {  // in a seat it takes him there
+        soldado.Empezar(IdActividad::Sentarse);
+        return false;
+      }
       botellaMala = false;
       script.Continua();
       soldado.ProcesarMensaje(CodigoMensaje::NARCOTIZA, {});
