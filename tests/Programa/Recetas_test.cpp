@@ -71,6 +71,11 @@ TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
        "prison SOTANO: there is no position PUERTA"},
       {".POS [ .ESC EXTERIOR .XYZ ( 754 272 0 ) ]", ".POS [ .ESC EXTERIOR .XYZ ( 400 200 0 ) ]",
        "entity CANCELA: its ground is wider than the gate"},
+      {"[ .TOKEN CANCELA .POS",
+       R"([ .TOKEN P1 .POS [ .ESC EXTERIOR .XYZ ( 300 200 0 ) ] .COMPORTAMIENTO ( ComporPuerta
+         [ .POS [ .ESC EXTERIOR .XYZ ( 560 130 0 ) ] ] ) ] [ .TOKEN P2 .POS [ .ESC EXTERIOR .XYZ ( 320 200 0 ) ]
+         .COMPORTAMIENTO ( ComporPuerta [ .POS [ .ESC EXTERIOR .XYZ ( 560 130 0 ) ] ] ) ] [ .TOKEN CANCELA .POS)",
+       "entity P2: no route leads through it, since P1 stands on the same ground"},
   };
   for (const auto& [bien, mal, dicho] : casos) {
     std::string mision = bloques[0];

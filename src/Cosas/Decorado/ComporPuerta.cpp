@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
 #include "Base/utils/ParametrosGlobales.h"
 #include "Base/utils/SerializaIndice.h"
@@ -92,7 +93,11 @@ void ComporPuerta::IniciarEnMundo() {
   if (Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario()))
     idZona =
         mundo->Geometria().CreaZonaEscena(*escenario, dueno->GetPosicion(), kRadioZona, kAlturaZona).clave;
-  mundo->Geometria().transfers.Anade(*dueno);
+  const Sector* suelo = dueno->GetSector();
+  const bool deRutas = datos.acceso.sector && !datos.inutilizada && !datos.buscadorNoEncuentra;
+  if (!mundo->Geometria().transfers.Anade(*dueno) && suelo && deRutas)
+    Informa(Gravedad::Aviso, "entity %s: no route leads through it, since %s stands on the same ground%s",
+            dueno->token.c_str(), suelo->transfer->token.c_str(), LineasDe(dueno->token).c_str());
   CreaHojas();
   CreaZonaSeleccion();
   if (!datos.inutilizada) mundo->RegistraBicho(*dueno, SELE);
