@@ -48,6 +48,7 @@ void ComporMaquinaTren::QuitarDueno() {
 
 void ComporMaquinaTren::IniciarEnMundo() {
   dueno->SetAnguloMarcado(geometria::Rumbo(EnPlanta(fin - inicio)));
+  const Escenario* escenario = mundo->GetEscenario(dueno->GetEscenario());
   for (Vagon& vagon : vagones) {
     vagon.bicho = mundo->BuscaBichoPorToken(vagon.token);
     if (vagon.bicho)
@@ -55,6 +56,9 @@ void ComporMaquinaTren::IniciarEnMundo() {
     else
       Informa(Gravedad::Aviso, "entity %s: its VAGONES name %s, which the mission doesn't have",
               dueno->token.c_str(), vagon.token.c_str());
+    const Vector3 salida = inicio + Direccion() * static_cast<float>(vagon.desfase);
+    AvisaSiFalta(!escenario || escenario->GetSectorBajoPunto(salida), "OFFSETS", "ground at the start of",
+                 vagon.token);
   }
   PrecargaSonidoFisico(kTraqueteo);
   PrecargaSonidoFisico(kPitido);
