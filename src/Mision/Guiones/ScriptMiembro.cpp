@@ -3,6 +3,7 @@
 #include "Base/utils/Informe.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Caminos/RutaPredefinida.h"
 #include "Mundo/Mundo.h"
 
@@ -48,6 +49,10 @@ bool ScriptMiembro::ResuelveReferencias(ErrorScript& error) {
   bool todos = !criterio || criterio->Resuelve(grupo, error);
   for (OrdenCompilada& orden : ordenes) {
     if (orden.orden == OrdenScript::USA_RUTA) AvisaDeRuta(orden.argumentos.at(0).literal);
+    if (orden.orden == OrdenScript::PON_ANIM_COSTUMBRISTA)
+      for (const OperandoCompilado& o : orden.argumentos)
+        if (const Nombre32 nombre = o.literal.Cadena(); nombre != "*")
+          AvisaSiFalta(IndiceAnimacion(nombre) != kSinAnimacion, "script", "animation", nombre);
     for (OperandoCompilado& operando : orden.argumentos) todos = operando.ResuelveReferencias(error) && todos;
   }
   return todos;

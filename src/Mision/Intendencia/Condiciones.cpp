@@ -259,6 +259,10 @@ bool CondBichoVacio::Evalua() {
   return true;
 }
 
+void CondBichosVivosGS::Inicia() {
+  AvisaSiFalta(mundo->Grupos().BuscaGrupo(grupo), "REGLAS", "script group", grupo);
+}
+
 bool CondBichosVivosGS::LeeClaves(const ElementoNotacion& e) {
   grupo = e.GetNombre32("GRUPO_SCRIPT");
   cantidad = e.GetEntero("CANTIDAD");

@@ -159,6 +159,7 @@ class CondBichoVacio final : public Cond {
 
 // No more than so many members of a script group are left.
 class CondBichosVivosGS final : public Cond {
+  void Inicia() override;
   bool LeeClaves(const ElementoNotacion& e) override;
   void SerializaClaves(FlujoMemoria& flujo) override;
   bool Evalua() override;

@@ -28,10 +28,11 @@ bool ReaccionesRuido::Atiende(Tipo tipo, const EventoRuido& ruido) {
 void ReaccionesRuido::Lee(const ElementoNotacion& lista) {
   for (const ElementoNotacion& e : Elementos(&lista))
     if (const Escenario* escenario = mundo->BuscaEscenarioPorNombre(e.GetCadena("ESC"))) {
-      const std::string nombre = e.GetCadena("ZONA");
+      const std::string nombre = e.GetCadena("ZONA"), alarma = e.GetCadena("ALARMA");
       const int zona = escenario->IndiceZona(nombre);
       AvisaSiFalta(zona >= 0, "REACTS", "zone", nombre);
-      reacciones.push_back({escenario->indice, zona, reglas.IndiceAlarma(e.GetCadena("ALARMA")),
+      AvisaSiFalta(reglas.IndiceAlarma(alarma) >= 0, "REACTS", "alarm", alarma);
+      reacciones.push_back({escenario->indice, zona, reglas.IndiceAlarma(alarma),
                             LeeTipo(e.GetCadena("TIPO")), LeeEvento(e, "EVENTO")});
     }
 }

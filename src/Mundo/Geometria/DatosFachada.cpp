@@ -213,9 +213,11 @@ bool BancoFachadas::Lee(Elemento lista) {
 
 void BancoFachadas::IniciaEnMundo() {
   for (auto& fachada : fachadas)
-    for (const auto& [rectangulo, token] : std::exchange(fachada->pendientes, {}))
+    for (const auto& [rectangulo, token] : std::exchange(fachada->pendientes, {})) {
+      mundo->AvisaSiFaltaBicho("BICHOS_ASOCIADOS", token);
       if (Bicho* bicho = mundo->BuscaBichoPorToken(token))
         fachada->mapa.rectangulos[rectangulo].bichos.emplace_back(bicho);
+    }
   Enlaza();
 }
 

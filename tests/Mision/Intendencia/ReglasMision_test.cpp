@@ -321,7 +321,8 @@ TEST_F(Reglas, WhatItsDataNameInVainIsTold) {
   testing::internal::CaptureStderr();
   Juega(
       R"(.FINMISION [ .ZONA_HUIDA Z1 .OBJETIVOS_ESPECIALES [ .FLAGS_ABORTADOS ( F1 MSG1 ) .FLAG_CONSEGUIDO F2 ] ]
-      .REGLAS ( [ .CONDICIONES ( ( CondInfoJug [ .INFOJUG I1 ] ) ( CondBichoMuerto [ .BICHO B1 ] ) )
+      .REGLAS ( [ .CONDICIONES ( ( CondInfoJug [ .INFOJUG I1 ] ) ( CondBichoMuerto [ .BICHO B1 ] )
+                       ( CondBichosVivosGS [ .GRUPO_SCRIPT G1 ] ) )
         .OPERACIONES ( ( OperCambiaFlagIntendencia [ .NOMBREFLAG F3 ] ) ( OperMataBicho [ .BICHO B2 ] )
                        ( OperMataBicho [ .BICHO guard ] ) ) ] )
       .INFOJUG [ .SECUENCIAS ( [ .NOMBRE S .ACCIONES ( ( VIZ_ZONA EXIT HUIDA ) ) ] ) ])");
@@ -333,6 +334,7 @@ TEST_F(Reglas, WhatItsDataNameInVainIsTold) {
                                 "WAR: SECUENCIAS: there is no action VIZ_ZONA\n"
                                 "WAR: REGLAS: there is no info I1\n"
                                 "WAR: REGLAS: there is no flag F3\nWAR: REGLAS: there is no entity B1\n"
+                                "WAR: REGLAS: there is no script group G1\n"
                                 "WAR: REGLAS: there is no entity B2\n"));
 }
 
