@@ -338,27 +338,26 @@ ImagenMapa PintorMapa::PintaParte(const CamaraMapa& camara, const Rect& trozo, f
 
   struct Muestra {
     float z = 0;
-    uint16_t solido = ImagenMapa::kSuelo;
     uint8_t cara = 0;
+    const Solido* solido = nullptr;  // none: the ground
     bool operator==(const Muestra& m) const { return solido == m.solido && cara == m.cara; }
   };
   std::vector<Muestra> muestras(static_cast<size_t>(haz.ancho) * static_cast<size_t>(haz.alto));
   const auto en = [&](int i, int j) -> Muestra& {
     return muestras[static_cast<size_t>(j) * static_cast<size_t>(haz.ancho) + static_cast<size_t>(i)];
   };
-  for (size_t s = 0; s < yo->solidos.size(); ++s)
-    Recorre(haz, yo->solidos[s], [&](int i, int j, const Toque& t) {
-      if (Muestra& m = en(i, j); t.z > m.z) m = {t.z, static_cast<uint16_t>(s), t.cara};
+  for (const Solido& s : yo->solidos)
+    Recorre(haz, s, [&](int i, int j, const Toque& t) {
+      if (Muestra& m = en(i, j); t.z > m.z) m = {t.z, t.cara, &s};
     });
 
   const auto color = [&](const Muestra& m, float i, float j) {
     const Punto2 b = haz.Suelo(i, j);
-    if (m.solido == ImagenMapa::kSuelo) return yo->Color({b.x, b.y, 0}, {}, nullptr);
-    const Solido& s = yo->solidos[m.solido];
-    Toque t = s.Toca(b, haz.e);
+    if (!m.solido) return yo->Color({b.x, b.y, 0}, {}, nullptr);
+    Toque t = m.solido->Toca(b, haz.e);
     if (t.z == kNada) t.z = m.z;  // just beside it
     const Punto2 p = b + haz.e * t.z;
-    return yo->Color({p.x, p.y, t.z}, t, &s);
+    return yo->Color({p.x, p.y, t.z}, t, m.solido);
   };
   imagen.tonos.resize(static_cast<size_t>(imagen.ancho) * static_cast<size_t>(imagen.alto));
   imagen.piezas.resize(imagen.tonos.size());
@@ -369,8 +368,8 @@ ImagenMapa PintorMapa::PintaParte(const CamaraMapa& camara, const Rect& trozo, f
       const size_t pixel =
           static_cast<size_t>(y) * static_cast<size_t>(imagen.ancho) + static_cast<size_t>(x);
       const Muestra& m = en(i, j);
-      imagen.piezas[pixel] = m.solido == ImagenMapa::kSuelo ? m.solido : yo->solidos[m.solido].pieza;
-      if (m.solido == ImagenMapa::kSuelo &&
+      imagen.piezas[pixel] = m.solido ? m.solido->pieza : ImagenMapa::kSuelo;
+      if (!m.solido &&
           yo->suelo.HayAgua(haz.Suelo(static_cast<float>(i) + 0.5f, static_cast<float>(j) + 0.5f)))
         imagen.agua[pixel] = 2;
       Tono& tono = imagen.tonos[pixel];
