@@ -206,6 +206,8 @@ Tono Color(Material material, const Vector3& p, float u, float v) {
   return {};
 }
 
+bool EsAgua(const PiezaMapa* p) { return p->clase->tapa == Material::Arroyo; }
+
 bool EsBlando(Material m) {
   return m == Material::Hierba || m == Material::Tierra || m == Material::Grava || m == Material::Trigo;
 }
@@ -213,11 +215,11 @@ bool EsBlando(Material m) {
 }  // namespace
 
 SueloPintado::SueloPintado(const Mapa& mapa) {
-  for (const PiezaMapa& pieza : mapa.piezas)
-    if (pieza.clase->tapa == Material::Arroyo && pieza.altura == 0)
-      (pieza.clase->pisable ? estanques : arroyos).push_back(pieza.caja);
-    else if (pieza.altura == 0)
-      suelos.insert(suelos.begin(), &pieza);
+  for (const PiezaMapa& pieza : mapa.piezas) {
+    if (pieza.altura != 0) continue;
+    suelos.insert(suelos.begin(), &pieza);
+    if (EsAgua(&pieza)) (pieza.clase->pisable ? estanques : arroyos).push_back(pieza.caja);
+  }
 }
 
 float SueloPintado::Hondura(Punto2 p) const {
@@ -229,15 +231,23 @@ float SueloPintado::Hondura(Punto2 p) const {
   const auto hasta = [&](float lado, Punto2 fuera) {
     return lado >= 0 && sigue(fuera) ? kHastaLoHondo * 2 : lado;
   };
+  // A bridge lies over the water; a shore goes on below it.
+  const auto enPuente = [&] {
+    const auto seVe = [p](const PiezaMapa* s) {
+      return s->clase->suelo != TipoSuelo::Orilla && s->caja.Contiene(p);
+    };
+    return !EsAgua(*std::ranges::find_if(suelos, seVe));
+  };
   for (const Limites& c : estanques) {
     const float dentro =
         std::min({hasta(p.x - c.minX, {c.minX - 1, p.y}), hasta(c.maxX - p.x, {c.maxX + 1, p.y}),
                   hasta(p.y - c.minY, {p.x, c.minY - 1}), hasta(c.maxY - p.y, {p.x, c.maxY + 1})});
+    if (dentro >= 0 && enPuente()) return -1;
     if (dentro >= 0) return std::min(dentro / (kHastaLoHondo * (0.5f + Manchas(p.x, p.y, 45, 421))), 1.f);
     if (dentro > -kOrilla && !sigue(p) && EsBlando(En(p))) return dentro / kOrilla;
   }
   const auto caja = std::ranges::find_if(arroyos, [p](const Limites& c) { return c.Contiene(p); });
-  if (caja == arroyos.end()) return -1;
+  if (caja == arroyos.end() || enPuente()) return -1;
   const float ancho = caja->maxY - caja->minY;
   const float medio = caja->minY + ancho * (0.33f + 0.34f * Grano(p.x, 0, 130, 411));
   return 1 - std::abs(p.y - medio) / (ancho * (0.17f + 0.08f * Manchas(p.x, p.y, 45, 421)));
@@ -246,7 +256,8 @@ float SueloPintado::Hondura(Punto2 p) const {
 bool SueloPintado::HayAgua(Punto2 p) const { return Hondura(p) > 0.1f; }
 
 Material SueloPintado::En(Punto2 p) const {
-  const auto pieza = std::ranges::find_if(suelos, [p](const PiezaMapa* s) { return s->caja.Contiene(p); });
+  const auto pieza =
+      std::ranges::find_if(suelos, [p](const PiezaMapa* s) { return !EsAgua(s) && s->caja.Contiene(p); });
   return pieza == suelos.end() ? Material::Hierba : (*pieza)->clase->tapa;
 }
 

@@ -15,7 +15,7 @@ class SueloPintado {
   Material En(Punto2 p) const;
   float Hondura(Punto2 p) const;  // 1 in the middle of a brook, 0 at its edge, less on the land
 
-  std::vector<const PiezaMapa*> suelos;     // the topmost first
+  std::vector<const PiezaMapa*> suelos;     // the topmost first, water among them
   std::vector<Limites> arroyos, estanques;  // the one winds through its box, the other fills it
 };
 
