@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
 #include "Mundo/Bicho/DatosPuerta.h"
@@ -155,9 +156,13 @@ std::string PuntoRuta::Reparo(Elemento elemento) const {
   if (std::holds_alternative<Nada>(paso))
     return "is left out: there is no command " + std::string(elemento.GetHijoPorIndice(0)->ComoTexto());
   const ElementoNotacion* parametros = elemento.GetHijoPorIndice(1);
-  if (const auto* p = std::get_if<IrAPunto>(&paso); p && !p->lugar.sector)
-    return "is left out: its XYZ lies over no ground of the ESC " +
-           (parametros ? parametros->GetCadena("ESC") : "");
+  if (const auto* p = std::get_if<IrAPunto>(&paso); p && !p->lugar.sector) {
+    std::string punto;
+    if (const auto* xyz = parametros ? parametros->GetHijo("XYZ") : nullptr) xyz->EscribeTexto(punto);
+    punto.erase(punto.find_last_not_of(' ') + 1);
+    return "is left out: its XYZ lies below or beside the ground of the ESC " +
+           (parametros ? parametros->GetCadena("ESC") : "") + LineasDe(punto);
+  }
   if (const auto* p = std::get_if<PoseCostumbrista>(&paso)) {
     if (p->poses.empty()) return "shows nothing: it has no POSES";
     if (!p->lugar.sector && !p->poses.front().lugar.sector) return "is left out: its XYZ lies over no ground";

@@ -48,7 +48,7 @@ TEST_F(Rutas, WhatIsMisspeltIsReported) {
   EXPECT_EQ(std::ranges::count(partes, '\n'), 5) << partes;
   for (const char* parte :
        {"TIPO LOPE", "there is no scenario YORD", "stop 2 is left out: there is no command IR_A_PUNTOO",
-        "stop 3 is left out: its XYZ lies over no ground of the ESC YORD", "MODO VOLANDO"})
+        "stop 3 is left out: its XYZ lies below or beside the ground of the ESC YORD", "MODO VOLANDO"})
     EXPECT_NE(partes.find(parte), std::string::npos) << partes;
 }
 
