@@ -64,6 +64,8 @@ TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
       {"! LANZAR_EVENTO", "LANZAR_EVENTO", "there is no ! before LANZAR_EVENTO (FINCA.MIS, line "},
       {"( ( AUAbrirPuertaConLlave [ ] ) )", "( )", "with the action AUAbrirPuertaConLlave"},
       {"NOMBRE OLLA", "NOMBRE OLLAVE", "there is no text OLLAVE"},
+      {"MACRO LLAVE", "MACRO PALANCA TOKEN SIRENA X 300 Y 200 ANGULO 0 ENDMACRO MACRO LLAVE",
+       "switch SIRENA: nothing is wired to it"},
       {"LLAVE X 100 Y 200", "LLAVE X 754 Y 230", "entity LLAVE: lies where nobody can go"},
       {".BASE_P0 ( 754 240 0 )", "", "there is no key BASE_P0"},
       {".INTENDENCIA",

@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Cosas/Decorado/Respuesta.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Marcas.h"
@@ -87,6 +89,10 @@ void ComporInterruptor::Vincula() {
 void ComporInterruptor::IniciarEnMundo() {
   dueno->PideAnimLibre(datos.encendido ? ANIM_ENCENDIDO : ANIM_APAGADO,
                        static_cast<float>(dueno->NumFramesAnim(ANIM_ENCENDIDO)));
+  if (cables.empty() && electrificados.nombres.empty() && activables.nombres.empty() &&
+      hermanos.nombres.empty() && !datos.camara.lugar.sector)
+    Informa(Gravedad::Aviso, "switch %s: nothing is wired to it, so it can't be thrown%s",
+            dueno->token.c_str(), LineasDe(dueno->token).c_str());
   for (Conexion* conexion : {&hermanos, &electrificados, &activables}) conexion->Resuelve();
   for (const Bicho* hermano : hermanos.bichos)
     if (const DatosInterruptor* suyos = DatosDe(hermano);
