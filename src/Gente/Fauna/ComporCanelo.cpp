@@ -82,6 +82,8 @@ void ComporCanelo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   }
 }
 
+void ComporCanelo::IniciarEnMundo() { mundo->AvisaSiFaltaBicho(dueno->token, tokenAmo); }
+
 void ComporCanelo::Actualizar() {
   camino.Actualiza();
   if (!amo) {

@@ -30,6 +30,7 @@ class ComporCanelo final : public Comportamiento {
 
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;
+  void IniciarEnMundo() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Serializa(FlujoMemoria& flujo) override;

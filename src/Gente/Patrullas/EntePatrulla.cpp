@@ -41,6 +41,8 @@ bool EntePatrulla::Carga(const ElementoNotacion& definicion) {
   comienzo = empieza == "PATRULLANDO" ? Comienzo::Patrullando
              : empieza == "EN_CASA"   ? Comienzo::EnCasa
                                       : Comienzo::Fantasma;
+  AvisaSiFalta(comienzo != Comienzo::Fantasma || IgualSinCaja(empieza, "FANTASMA"),
+               "patrol " + std::string(token), "EMPIEZA", empieza);
   for (const ElementoNotacion& evento : Elementos(definicion.GetHijo("EVENTOSRUTA")))
     eventosRuta.push_back(EventoDe(evento.ComoTexto()));
   animSargento = definicion.GetNombre32("ANIMSARGENTO", "ALECABO.ANI");

@@ -7,6 +7,16 @@
 #include "Mundo/Caminos/RutaPredefinida.h"
 #include "Mundo/Mundo.h"
 
+static void AvisaDeGrupo(const OrdenCompilada& orden, const GrupoScript& suyo) {
+  const auto nombre = [&orden](size_t i) { return orden.argumentos.at(i).literal.Cadena(); };
+  if (orden.orden == OrdenScript::ACTIVA_FLAGS_GRUPO)
+    AvisaSiFalta(suyo.MascaraFlagConfigurable(nombre(0)) != 0, "ACTIVA_FLAGS_GRUPO", "group flag", nombre(0));
+  if (orden.orden != OrdenScript::LANZAR_SCRIPT_NOMBRE) return;
+  const GrupoScript* otro = mundo->Grupos().BuscaGrupo(nombre(0));
+  AvisaSiFalta(otro, "LANZAR_SCRIPT_NOMBRE", "script group", nombre(0));
+  AvisaSiFalta(!otro || otro->BuscaScript(nombre(1)), "LANZAR_SCRIPT_NOMBRE", "script", nombre(1));
+}
+
 // A name that a variable holds can't be known yet.
 static void AvisaDeRuta(const ContenedorDato& ruta) {
   if (ruta.GetTipo() == TipoScript::Cadena)
@@ -48,6 +58,7 @@ bool ScriptMiembro::DeclaraVariables(const ElementoNotacion& e, ErrorScript& err
 bool ScriptMiembro::ResuelveReferencias(ErrorScript& error) {
   bool todos = !criterio || criterio->Resuelve(grupo, error);
   for (OrdenCompilada& orden : ordenes) {
+    AvisaDeGrupo(orden, grupo);
     if (orden.orden == OrdenScript::USA_RUTA) AvisaDeRuta(orden.argumentos.at(0).literal);
     if (orden.orden == OrdenScript::PON_ANIM_COSTUMBRISTA)
       for (const OperandoCompilado& o : orden.argumentos)

@@ -169,6 +169,7 @@ bool CondEvento::LeeClaves(const ElementoNotacion& e) {
   hastaPrimerTrue = !IgualSinCaja(e.GetCadena("CUANDOCOMPROBAR"), "SIEMPRE");
   evento = LeeEvento(e, "EVENTO");
   if (e.Tiene("VARCONT")) variable = mundo->Reglas().variables.Indice(e.GetCadena("VARCONT"));
+  AvisaSiFalta(variable >= 0, "REGLAS", "variable", e.GetCadena("VARCONT"));
   minimo = static_cast<uint32_t>(e.GetEntero("NUM_MINIMO", 1));
   return minimo != 0;
 }

@@ -41,6 +41,7 @@ constexpr Palabra kAntes[] = {
     {".EVINV", kEspera},
     {".EVCON", kEspera},
     {".EVPEN", kEspera},
+    {".EV", kEspera},
     {"EVENTO", kEspera},
     {"LANZAR_EVENTO", kLanza},
     {"LANZA_EVENTO", kLanza},
@@ -116,6 +117,7 @@ std::string TextoDeOtrosFicheros(const ElementoNotacion& mision, std::string_vie
   const auto anade = [&texto](const std::string& carpeta, const std::string& fichero) {
     const auto arbol = fichero.empty() ? nullptr : gestorNotacion->CargaFichero(carpeta + fichero);
     if (arbol) arbol->Raiz().EscribeTexto(texto);
+    return arbol != nullptr;
   };
   anade(mundo->CarpetaMision(), mision.GetCadena("BAS"));
   anade("DATA\\BRIEFING\\", mision.GetCadena("TUTORIAL"));
@@ -124,7 +126,8 @@ std::string TextoDeOtrosFicheros(const ElementoNotacion& mision, std::string_vie
   if (const ElementoNotacion* briefings = mision.GetHijo("BRIEFING")) {
     anade("DATA\\BRIEFING\\", briefings->GetCadena("INICIAL"));
     for (const ElementoNotacion& e : Elementos(briefings->GetHijo("EVENTOS")))
-      anade("DATA\\BRIEFING\\", e.GetCadena("BRI"));
+      AvisaSiFalta(anade("DATA\\BRIEFING\\", e.GetCadena("BRI")), "BRIEFING", "readable file",
+                   e.GetCadena("BRI"));
   }
   if (suyo.find("ComporZeroMovil ") != suyo.npos) anade(mundo->CarpetaMision(), "ZEROS.MSB");
   return texto;

@@ -23,9 +23,15 @@ bool BancoRutas::Lee(const ElementoNotacion* elemento, CursorRuta& cursor) {
     AvisaSiFalta(std::ranges::count(rutas, Nombre32(otra), &RutaPredefinida::nombre) > 0,
                  "route " + std::string(rutas[static_cast<size_t>(i)].nombre), "RUTA_AL_FINAL", otra);
   }
+  for (const RutaPredefinida& ruta : rutas)
+    for (const PuntoRuta& punto : ruta.Puntos())
+      if (const auto* enlace = std::get_if<rutina::EnlazarConRuta>(&punto.paso))
+        AvisaSiFalta(std::ranges::count(rutas, enlace->ruta, &RutaPredefinida::nombre) > 0,
+                     "ENLAZAR_CON_RUTA", "route", enlace->ruta);
   const Nombre32 nombre = elemento->GetNombre32("RUTA_POR_DEFECTO");
   const auto cual =
       std::ranges::find_if(rutas, [&](const auto& r) { return IgualSinCaja(r.nombre, nombre); });
+  AvisaSiFalta(cual != rutas.end(), "RUTAS", "RUTA_POR_DEFECTO", nombre);
   if (cual != rutas.end()) porDefecto = Indice(&*cual);
   RutaPorDefecto(cursor);
   return true;
