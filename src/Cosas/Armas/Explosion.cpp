@@ -177,7 +177,7 @@ bool Explosion::Actualiza() {
   }
   for (Bicho* bicho : mundo->Iniciados()) {
     const bool esta = !bicho->fantasma || bicho->EsVisible();  // ghosts, too, if they can be seen
-    if (esta && !Resguardado(*bicho) && Alcanza(*bicho)) Golpea(*bicho);
+    if (esta && !bicho->PorLlegar() && !Resguardado(*bicho) && Alcanza(*bicho)) Golpea(*bicho);
   }
   for (Bicho* bicho : mundo->Bichos())  // openings have no picture, and need be in no set
     if ((bicho->tipo == TipoBicho::PUERTA && Alcanza(*bicho)) ||

@@ -74,7 +74,8 @@ std::optional<Punto2> SitioDe(const Bicho& b) {
 
 // What somebody carries would hide him.
 int ColorDe(const Bicho& b) {
-  if (!SitioDe(b) || (b.estado & Bicho::kRetirado) || b.GetPortador() || EstaVelado(b)) return kSinPunto;
+  if (!SitioDe(b) || (b.estado & Bicho::kRetirado) || b.GetPortador() || EstaVelado(b) || b.PorLlegar())
+    return kSinPunto;
   const int color = b.ColorLibretaEfectivo();
   if (color == kSinPunto && b.habitaculo && b.motor) return kVehiculo;
   const bool conNombre = b.tipo == TipoBicho::INTERRUPTOR || b.idAyuda != IdTexto::Ninguno;
