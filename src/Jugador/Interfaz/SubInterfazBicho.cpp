@@ -290,6 +290,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (ConHerramienta()) break;
       if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
+      if (Obligada(*bicho, Elegida()) == GetHerramienta(Herramienta::VeAPuntoEnParacaidas)) return "";
       if (bicho->GetTransporte() && !AscensorDe(*bicho)) return PuedeApearse(*bicho) ? "PBOR" : "";
       if (bicho->estadoFisico == EstadoFisico::Buceando) return "PNAD";
       if (bicho->estadoFisico == EstadoFisico::Nadando) return cursor == Cursor::Suelo ? "PORI" : "PNAD";
