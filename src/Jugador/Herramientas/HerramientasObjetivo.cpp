@@ -194,6 +194,9 @@ const class HerramientaUsarcomidapeces final : public HerramientaAccion {
   bool EsObjetivoValido(Bicho& objetivo, Bicho&) const override {
     return objetivo.tipo == TipoBicho::ARPON_PECES;
   }
+  bool SirveDondeEsta(const Bicho& actor) const override {
+    return actor.estadoFisico == EstadoFisico::Nadando || actor.estadoFisico == EstadoFisico::Buceando;
+  }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     return SenalaObjetivo(info, actor) ? Cursor::ComidaPeces : Cursor::NoComidaPeces;
   }

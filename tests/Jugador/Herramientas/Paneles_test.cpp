@@ -127,7 +127,9 @@ TEST_F(Paneles, ASoldierInAWindowIsHitFromInFrontOnly) {
 }
 
 TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
-  Empieza(Armado("( AUDispararArma [ ] )", "MACRO PISTOLA ENDMACRO") + Aliado("ESPIA", 340, 270) +
+  Empieza(Armado("( AUDispararArma [ ] ) ( AUUsarComidaPeces [ ] )",
+                 "MACRO PISTOLA ENDMACRO [ .TOKEN CEBO .COMPORTAMIENTO ( ComporComidaPeces [ ] ) ]") +
+          Aliado("ESPIA", 340, 270) +
           " MACRO SOLDADO TOKEN LEJANO MODELO GUARDIA.ANI X 740 Y 270 ALCANCE 1 ENDMACRO ");
   const auto consejo = [](const InfoPuntero& info) {
     return Panel().Consejo(Panel().GetCursor(info), info.bicho);
@@ -146,6 +148,8 @@ TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
   Empuna(OrdenJuego::BOTON_PISTOLA);
   EXPECT_EQ(consejo(Sobre("ESPIA")), "PHER") << "no target";
   EXPECT_EQ(consejo(Sobre("LEJANO")), "PLEJ");
+  Quien("BREVANE").estadoFisico = EstadoFisico::Buceando;
+  EXPECT_TRUE(Panel().PulsaBoton(OrdenJuego::BOTON_COMIDAPECES)) << "the fish are there";
 }
 
 TEST_F(Paneles, TheRopeIsPutAwayOnceSomebodyIsTiedAndNobodyIsLiftedBefore) {
