@@ -41,10 +41,10 @@ void MotorPeaton::Buceo::Aplica() {
 
 // --- To a point ---
 
-// Whoever can't dive has fallen in, and only comes up.
+// Whoever can't dive has fallen in, and only comes up, unless a cage on the bottom holds him.
 bool MotorPeaton::Buceo::SoloEmerge() const {
   const EstadoPersonaje* const personaje = Dueno().personaje;
-  return personaje && !(personaje->capacidades & EstadoPersonaje::kBucea);
+  return personaje && !Dueno().GetPortador() && !(personaje->capacidades & EstadoPersonaje::kBucea);
 }
 
 void MotorPeaton::Buceo::BuceaAPunto(const Vector3& punto, float paso) {

@@ -210,6 +210,20 @@ TEST_F(TreparPostes, WhoCantDiveComesUpAgainAfterAFallFromTheWire) {
   EXPECT_FALSE(Quien("RATERO").estado & Bicho::kFueraDeJuego);
 }
 
+TEST_F(TreparPostes, WhoCantDiveStaysInACageOnTheBottomUntilItIsOpened) {
+  ASSERT_TRUE(
+      Juega("TORRE", {{"      [ .TOKEN TRAMPOLIN ",
+                       "[ .TOKEN JAULA .CONTENEDOR 1 .POS [ .ESC FONDO .XYZ ( 530 370 0 ) ] .LISTAS ( EJEC ) "
+                       ".BICHOS ( MACRO ALIADO TOKEN RATERO ESC FONDO X 530 Y 370 ENDMACRO ) "
+                       ".COMPORTAMIENTO ( ComporJaulaBambuAcuatica [ .POSSALIDA ( 530 360 0 ) ] ) ] "
+                       "[ .TOKEN TRAMPOLIN "}}));
+  Corre(600);
+  EXPECT_EQ(Quien("RATERO").GetEscenario(), 1);
+  EXPECT_EQ(Quien("RATERO").vida, Quien("RATERO").vidaMaxima);
+  Quien("JAULA").Mensaje(CodigoMensaje::LIBERA_PRISIONERO);
+  Hasta([] { return Quien("RATERO").estadoFisico == EstadoFisico::Nadando; });
+}
+
 TEST_F(TreparPostes, ADiverComesThroughAWindowDiving) {
   ASSERT_TRUE(
       Juega("TORRE", {{"      [ .TOKEN TRAMPOLIN ",
