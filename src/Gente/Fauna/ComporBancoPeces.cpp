@@ -129,6 +129,7 @@ void ComporBancoPeces::Actualizar() {
 // --- Its route ---
 
 void ComporBancoPeces::ConstruyeRuta() {
+  AvisaSiFalta(mundo->Reglas().BuscaRutaPorNombre(nombreRuta), dueno->token, "route", nombreRuta);
   if (const RutaPredefinida* ruta = mundo->Reglas().BuscaRutaPorNombre(nombreRuta))
     for (const PuntoRuta& punto : ruta->Puntos())
       if (const auto* escala = std::get_if<rutina::IrAPunto>(&punto.paso))

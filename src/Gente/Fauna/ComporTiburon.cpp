@@ -1,6 +1,7 @@
 #include "Gente/Fauna/ComporTiburon.h"
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Animadores/Animador.h"
@@ -59,6 +60,10 @@ bool ComporTiburon::AsignarDueno(Bicho& bicho) {
     aleta->PideAnimLibre(ANIM_BUCEAR, -1, 1);
   }
   return true;
+}
+
+void ComporTiburon::IniciarEnMundo() {
+  AvisaSiFalta(mundo->Reglas().BuscaRutaPorNombre(nombreRuta), dueno->token, "route", nombreRuta);
 }
 
 void ComporTiburon::QuitarDueno() {

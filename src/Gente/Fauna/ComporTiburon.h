@@ -14,6 +14,7 @@ class ComporTiburon final : public Comportamiento {
 
   bool LeerDefinicion(const ElementoNotacion& definicion) override;
   bool AsignarDueno(Bicho& bicho) override;
+  void IniciarEnMundo() override;
   void QuitarDueno() override;
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;

@@ -74,6 +74,8 @@ const char* DatosFachada::LeeElementos(const ElementoNotacion* lista) {
     Elemento e = *lista->GetHijoPorIndice(i);
     // ARISTA counts along the whole outline, where the base and a side come before the top.
     ElementoFachada& elemento = elementos.emplace_back(std::max(e.GetEntero("ARISTA"), 0) - 2);
+    AvisaSiFalta(elemento.arista >= 0 && elemento.arista + 3 < std::ssize(puntos),
+                 "facade " + std::to_string(id), "top edge", "ARISTA " + std::to_string(elemento.arista + 2));
     const std::string tipo = e.GetCadena("TIPO");
     if (tipo == "SALIDA") continue;
     if (tipo == "CANALON") {
