@@ -76,6 +76,8 @@ TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
        "prison SOTANO: there is no position PUERTA"},
       {".POS [ .ESC EXTERIOR .XYZ ( 754 272 0 ) ]", ".POS [ .ESC EXTERIOR .XYZ ( 400 200 0 ) ]",
        "entity CANCELA: its ground is wider than the gate"},
+      {".BICHOS", ".FAROLAS ( [ .POSMUNDO [ .ESC EXTERIOR .XYZ ( 400 200 0 ) ] .ABI FAROLA.ABI ] ) .BICHOS",
+       "the ground of the lamp at ( 400 200 ) is wider than the lamp"},
       {"[ .TOKEN CANCELA .POS",
        R"([ .TOKEN P1 .POS [ .ESC EXTERIOR .XYZ ( 300 200 0 ) ] .COMPORTAMIENTO ( ComporPuerta
          [ .POS [ .ESC EXTERIOR .XYZ ( 560 130 0 ) ] ] ) ] [ .TOKEN P2 .POS [ .ESC EXTERIOR .XYZ ( 320 200 0 ) ]

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Informe.h"
 #include "Cosas/Destruccion/Rebote.h"
@@ -19,6 +21,7 @@
 namespace {
 
 constexpr TipoSonido kCaida = TipoSonido::SCHZ;
+constexpr float kSuSitio = 50;  // a piece of ground that is its own ends nearer than that
 
 }  // namespace
 
@@ -40,6 +43,11 @@ bool Farola::Lee(const ElementoNotacion& e) {
   objeto.PonPosicion(lugar.punto);
   objeto.PonMarca(true);
   if (lugar.sector) {
+    const auto lejos = [&](Punto2 esquina) { return Distancia(esquina, EnPlanta(lugar.punto)) > kSuSitio; };
+    if (lugar.sector->Es(Sector::kTransitable) && std::ranges::any_of(lugar.sector->Vertices(), lejos))
+      Informa(Gravedad::Aviso,
+              "the ground of the lamp at ( %g %g ) is wider than the lamp, which shuts all of it%s",
+              lugar.punto.x, lugar.punto.y, LineasDe("FAROLAS").c_str());
     mundo->cambiosSectores.ActivaFlags(*lugar.sector, Sector::kFarola);
     mundo->cambiosSectores.DesactivaFlags(*lugar.sector, Sector::kTransitable);
   }
