@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/FlujoMemoria.h"
+#include "Base/utils/Informe.h"
 #include "Mision/Intendencia/Coleccionario.h"
 #include "Mision/Intendencia/FlagsMision.h"
 
@@ -15,6 +17,9 @@ void GestorChichinabos::Prepara(std::vector<int32_t> numeros, const Coleccionari
   std::ranges::sort(numeros);
   bool coinciden = std::ssize(numeros) == album.TotalPiezas();
   for (int32_t i = 0; coinciden && i < std::ssize(numeros); ++i) coinciden = numeros[i] == i;
+  if (!coinciden && !numeros.empty() && album.TotalPiezas() > 0)
+    Informa(Gravedad::Aviso, "the album can't be filled: its %d pieces need the ID_CHICHINABO 0 to %d%s",
+            album.TotalPiezas(), album.TotalPiezas() - 1, LineasDe("COLECCIONARIO").c_str());
   piezas.assign(coinciden ? numeros.size() : 0, false);
 }
 
