@@ -12,6 +12,7 @@ class PantallaPaginas : public Pantalla {
   void Sale() override;
   void Actualiza() override { ventanas.Actualiza(); }
   void Pinta(const AreaDibujo& area) override;
+  bool AplazaAvisos() const override { return true; }
   void RecibeEvento(const EventoInput& evento) override;
   void PunteroFuera() override { ventanas.PunteroFuera(); }
   bool PerdidaCaptura() override { return ventanas.AvisaPerdidaCaptura(); }
@@ -26,7 +27,6 @@ class PantallaLibreta final : public PantallaPaginas {
  public:
   void Entra() override;
   void Actualiza() override;
-  bool AplazaAvisos() const override { return true; }
   void RecibeEvento(const EventoInput& evento) override;
 
  private:
