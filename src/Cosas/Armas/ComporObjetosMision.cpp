@@ -29,4 +29,6 @@ void ComporSilbato::LeeClaves(const ElementoNotacion& definicion) {
   datos.perro = definicion.GetNombre32("PERRO");
 }
 
+void ComporSilbato::IniciarEnMundo() { mundo->AvisaSiFaltaBicho(dueno->token, datos.perro); }
+
 void ComporSilbato::SerializaCampos(FlujoMemoria& flujo) { flujo.Nombre(datos.perro); }

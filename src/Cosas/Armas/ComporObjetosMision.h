@@ -48,6 +48,7 @@ struct DatosSilbato : DatosTipo {
 class ComporSilbato final : public ComporObjeto {
  public:
   ComporSilbato() : ComporObjeto({TipoBicho::SILBATO, kRecogidaSilbato}, &datos) {}
+  void IniciarEnMundo() override;
 
  private:
   void LeeClaves(const ElementoNotacion& definicion) override;

@@ -51,6 +51,7 @@ OrdenStartWave::OrdenStartWave(GuionBriefing& g, TipoFondo t, const ElementoNota
   const RetratosAnimados* const retratos = GuionBriefing::Retratos();
   if (!retratos || !e.Tiene("ANIM_CARA")) return;
   cara = retratos->Cara(e.GetCadena("ANIM_CARA"));
+  AvisaSiFalta(cara >= 0, "briefing", "face", e.GetCadena("ANIM_CARA"));
   hablar = retratos->BuscaAnimacion(cara, e.GetCadena("ANIM_SEC", "HABLAR"));
   quieto = retratos->BuscaAnimacion(cara, e.GetCadena("ANIM_SEC_MANTENER", "QUIETO"));
   esperaCara = e.GetBool("MANTENER_CARA") ? -1 : e.GetEntero("TIME_MANTENER_CARA", 20);
