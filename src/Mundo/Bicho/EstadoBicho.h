@@ -16,7 +16,7 @@ struct EstadoBicho {
     kCauteloso = 0x40,       // a member of the squad who takes a wary stance near the enemy (MotorPeaton)
     kTumbado = 0x80,         // lies or crawls: set with the posture, read by routes, tools and panels
     kPocoVisible = 0x100,    // a child: by day eyes see it from near only
-    kAcompanado = 0x200,     // a child that somebody has in hand already: soldiers don't start a talk with it
+    kAcompanado = 0x200,     // a child that somebody has in hand already: soldiers send it home all the same
     kCanijo = 0x400,         // fits where others don't: read by the ground, routes and passages
     kIluminado = 0x800,      // in a light, at night: set each tick, read by eyes
     kVistaApagada = 0x1000,  // a shoal: its cone finds prey, but isn't one to be shown
