@@ -574,6 +574,9 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   Senala(&donde);
   // A double click that chooses somebody is no order to him, nor to leave him again.
   if (e.EsClic() && std::exchange(eligio, false) && e.EsDoble()) return;
+  // Nor is one whose first press has led him through a door: the view has followed, and shows another place.
+  if (e.tipo == TipoInput::IzquierdoPulsado) clicEn = donde.escenario;
+  if (e.EsDoble() && clicEn.value_or(donde.escenario) != donde.escenario) return;
   if (e.EsClicDerecho() && DejaPuntero()) return;
   const bool laGuarda = e.EsClicDerecho() && cursor == Cursor::VeSuVista && actual &&
                         actual->ConHerramienta() && !PideVistas() && !gestorAplicacion->Modo().EnPausa();

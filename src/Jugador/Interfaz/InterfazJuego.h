@@ -134,6 +134,7 @@ class InterfazJuego final : public ReceptorVisores {
   Ref<Bicho> llamado;                // whom the player called last, by his face or his key
   int framesLlamado = 0;             // for so long a second call makes a double one
   Ref<Bicho> conBoton;               // the left button was pressed with his tool, and isn't up yet
+  std::optional<int32_t> clicEn;     // the scenario in which it was pressed last
   Ref<Bicho> seguido;                // the first character of the selection
   int32_t escenarioSeguido = -1;     // the scenario in which seguido was a frame ago
   std::vector<const Bicho*> caidos;  // the characters who were down a frame ago; only to be compared

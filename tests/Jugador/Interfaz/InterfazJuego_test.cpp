@@ -243,6 +243,21 @@ TEST_F(EntornoInterfaz, EachInAHouseIsSeenFromTheSideThatThePlayerChoseForHim) {
   EXPECT_TRUE(SeVeDesdeAqui(*partida->GetVentanas()->Visores().Activo(), Quien("BREVANE")));
 }
 
+TEST_F(EntornoInterfaz, ADoubleClickOnADoorLeadsThroughItAndNoFarther) {
+  Juega("ALMACEN");
+  gestorAplicacion->PideJuego();
+  Bicho& brevane = Quien("BREVANE");
+  brevane.MueveA(Quien("SALIDA").GetLugar(), 0);
+  Frames(60);
+  const PuntoEntero2 puerta = Pixel({2, 110, 25});
+  Clic(puerta);
+  ASSERT_TRUE(Hasta([&] { return brevane.GetEscenario() == 0; }));
+  const Vector3 fuera = brevane.GetPosicion();
+  Clic(puerta);
+  Frames(30);
+  EXPECT_LT(Distancia("BREVANE", fuera), 1);
+}
+
 TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
   Empieza(Aliado("BREVANE", 300, 270) +
           Persona("GUARDIA", 400, 270, R"(.BANDO ALEMAN .ANGULO 100 .LISTAS ( SELE VISI EJEC )
