@@ -54,7 +54,12 @@ bool EsOcupante(const Bicho& bicho) { return bicho.tipo == TipoBicho::SOLDADO; }
 bool ModoHuidaYAniquilacion::Lee(const ElementoNotacion& e) {
   if (!TieneTodas(e, kClavesHuida)) return false;
   const ReglasMision& reglas = mundo->Reglas();
-  const auto zona = [&](const char* clave) { return reglas.zonas.IndicePorNombre(e.GetNombre32(clave)); };
+  const auto zona = [&](const char* clave) {
+    const Nombre32 nombre = e.GetNombre32(clave);
+    const int cual = reglas.zonas.IndicePorNombre(nombre);
+    AvisaSiFalta(cual >= 0 || std::string_view(nombre).starts_with("NINGUN"), "LOCAL", "zone", nombre);
+    return cual;
+  };
   flagBajas = reglas.flags.Indice(e.GetNombre32("FLAG_CHUSMA_MUERTOS"), "LOCAL");
   flagCumplida = reglas.flags.Indice(e.GetNombre32("FLAG_MISION_CUMPLIDA"), "LOCAL");
   zonaNorte = zona("ZONA_NORTE");
