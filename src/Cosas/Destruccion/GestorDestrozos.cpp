@@ -145,8 +145,10 @@ void GestorDestrozosLogicos::Lee(const ElementoNotacion& lista) {
     for (const auto* fachada : ElementosDe(*e, "LISTA_FACHADAS"))
       if (mundo->Geometria().fachadas.BuscaFachadaPorId(fachada->ComoEntero()))
         d.fachadas.push_back(fachada->ComoEntero());
-    for (const auto* token : ElementosDe(*e, "LISTA_PUERTAS_ACTIVABLES"))
+    for (const auto* token : ElementosDe(*e, "LISTA_PUERTAS_ACTIVABLES")) {
+      mundo->AvisaSiFaltaBicho("DESTROZOS_LOGICOS", token->ComoTexto());
       if (Bicho* puerta = mundo->BuscaBichoPorToken(token->ComoTexto())) d.puertas.emplace_back(puerta);
+    }
     if (Escenario* escenario = mundo->BuscaEscenarioPorNombre(e->GetCadena("ESCENARIO_ZONA_SECTORES"))) {
       const std::string nombre = e->GetCadena("ZONA_SECTORES");
       const int zona = escenario->IndiceZona(nombre);

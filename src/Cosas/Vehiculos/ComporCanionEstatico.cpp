@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Base/utils/ElementoNotacion.h"
+#include "Base/utils/Informe.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cosas/Armas/EfectoAccion.h"
 #include "Cuerpo/Animadores/Animador.h"
@@ -28,8 +29,9 @@ bool ComporCanionEstatico::LeerDefinicion(const ElementoNotacion& d) {
     limiteIzquierdo = mates::DeGrados(d.GetReal("LIMITE_IZQUIERDO"));
     descriptor.arco.Define(limiteIzquierdo, limiteDerecho);
   }
-  if (const ClaseCanion* clase = ClaseCanion::Busca(d.GetCadena("TIPO_EXACTO")))
-    descriptor.tipo = clase->tipo;
+  const std::string exacto = d.GetCadena("TIPO_EXACTO");
+  if (const ClaseCanion* clase = ClaseCanion::Busca(exacto)) descriptor.tipo = clase->tipo;
+  AvisaSiFalta(ClaseCanion::Busca(exacto), "ComporCanionEstatico", "TIPO_EXACTO", exacto);
   return ComporVehiculo::LeerDefinicion(d);
 }
 

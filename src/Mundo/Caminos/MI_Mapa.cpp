@@ -43,6 +43,7 @@ void LeeTipo(Elemento e, AristaInvasion& arista) {
   const auto nombra = [&](std::string_view clave, Tipo tipo) {
     const std::string token = e.GetCadena(clave);
     if (token.empty()) return false;
+    mundo->AvisaSiFaltaBicho("MAPA_INVASION", token);
     arista.bicho = mundo->BuscaBichoPorToken(token);
     if (arista.bicho) arista.tipo = tipo;
     return true;
