@@ -66,7 +66,7 @@ class ComporAliadoScript final : public Comportamiento, private ArmaEnMano {
   void Actualizar() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   void Teletransportado() override { PararAnimacion(); }
-  void Trasladado() override { movimiento.Parar(); }
+  void Trasladado() override { movimiento.Parar(), fantasma.Trasladado(*dueno); }
   std::optional<std::string> NombreArmaVisible() const override;
   void Serializa(FlujoMemoria& flujo) override;
 

@@ -305,6 +305,7 @@ void ComporUsuario::Trasladado() {
   actual = nullptr;
   pendiente = {};
   movimiento.Parar();
+  ejecutor->Trasladado();
 }
 
 void ComporUsuario::SetDistraido(Bicho* soldado) {

@@ -42,7 +42,7 @@ class ComporAlemanScript final : public Comportamiento {
   void QuitarDueno() override;
   void IniciarEnMundo() override;
   void Actualizar() override;
-  void Trasladado() override { movimiento.Parar(); }
+  void Trasladado() override;
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
   std::optional<std::string> NombreArmaVisible() const override;
   void Serializa(FlujoMemoria& flujo) override;

@@ -113,6 +113,11 @@ void ComporAlemanScript::FinDeRutina() {
   sentidos.RepasaAplazados();
 }
 
+void ComporAlemanScript::Trasladado() {
+  movimiento.Parar();
+  guion->Trasladado();
+}
+
 void ComporAlemanScript::Aturdir(int32_t ticks) {
   ProcesarMensaje(CodigoMensaje::ATONTAR, static_cast<uint32_t>(ticks));
 }

@@ -109,6 +109,7 @@ IdActividad GuionSoldado::AntesDe(IdActividad id) {
 }
 
 void GuionSoldado::PonFantasma(bool ahora) { fantasma.Pon(*soldado.Dueno(), ahora); }
+void GuionSoldado::Trasladado() { fantasma.Trasladado(*soldado.Dueno()); }
 
 void GuionSoldado::DejaPose() const {
   if (!soldado.disparador.EnMano()) soldado.animacion.Suelta();

@@ -29,6 +29,7 @@ class GuionSoldado {
   bool sentado = false;      // in a cabin, by an order of his script
   bool botellaMala = false;  // the box that he has last tried is drugged
   void PonFantasma(bool ahora);
+  void Trasladado();
   void DejaPose() const;  // in which his script has left him; it lasts while he stands guard at his post
 
  private:

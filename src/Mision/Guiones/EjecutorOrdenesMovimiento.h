@@ -17,6 +17,7 @@ class EjecutorOrdenesMovimiento {
   void Actualiza();                                  // once a tick, while the script has the character
   void Para();                                       // it does nothing more; the script stays where it is
   void Abandona();                                   // the script ends, and if it hid him he is seen again
+  void Trasladado() { fantasma.Trasladado(actor.bicho); }
   void Serializa(FlujoMemoria& flujo);
 
   ScriptEnCurso script;

@@ -530,6 +530,10 @@ void Fantasma::Pon(Bicho& bicho, bool ahora) {
   }
 }
 
+void Fantasma::Trasladado(Bicho& bicho) {
+  if (bicho.EsVisible()) Pon(bicho, false);
+}
+
 void Fantasma::Serializa(FlujoMemoria& flujo) { flujo.Campos(puesto, veia, oia, categorias); }
 
 void PonVariacionAndar(Bicho& bicho, int32_t variacion) {

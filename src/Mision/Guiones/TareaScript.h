@@ -71,6 +71,7 @@ class TareaScript {
 class Fantasma {
  public:
   void Pon(Bicho& bicho, bool ahora);
+  void Trasladado(Bicho& bicho);  // by the mission: whoever it shows again is none any more
   void Serializa(FlujoMemoria& flujo);
 
  private:

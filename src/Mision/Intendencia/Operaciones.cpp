@@ -34,7 +34,8 @@ void Comprueba(std::initializer_list<Nombre32> tokens) {
   for (const Nombre32& token : tokens) mundo->AvisaSiFaltaBicho("REGLAS", token);
 }
 
-// Whatever he did is over: he walks no further, and the body that he carries lies where he stands.
+// Whatever he did is over: he walks no further, and the body that he carries lies where he stands. Whoever is
+// shown before that is no ghost of his script's any more.
 void DejaLoQueHace(const Bicho* bicho) {
   if (Comportamiento* compor = bicho ? bicho->GetComportamiento() : nullptr) compor->Trasladado();
 }
@@ -212,6 +213,7 @@ void OperSustituyeBicho::Ejecuta() {
   Desaloja(*nuevo);
   BajanTodos(*viejo);
   for (Bicho* quien : {viejo, nuevo}) SaleDeLaMochila(*quien);
+  nuevo->SetVisible(true);
   for (const Bicho* quien : {viejo, nuevo}) {
     DejaLoQueHace(quien->GetRemolcador());
     DejaLoQueHace(quien);
@@ -223,7 +225,6 @@ void OperSustituyeBicho::Ejecuta() {
   const bool anda = PeatonDe(*nuevo);
   mundo->RegistraBicho(*nuevo, anda ? kTodas & ~(ESQU | OCLU) : kTodas);
   nuevo->estado = 0;
-  nuevo->SetVisible(true);
   PonEnSuLugar(*nuevo, viejo->GetLugar(), viejo->GetAngulo());
 
   viejo->LiberaPosicion();
@@ -280,6 +281,7 @@ void OperTeletransporta::Ejecuta() {
   DejaLoQueHace(bicho->GetRemolcador());
   Sector* sector = e->GetSectorBajoPunto(punto);
   if (sector) SaleDeLaMochila(*bicho);
+  if (!hacerInvisible) bicho->SetVisible(true);
   if (sector &&
       bicho->MueveA(lugares::DondePisa(*bicho, {punto, sector}), angulo.value_or(bicho->GetAngulo())))
     DejaLoQueHace(bicho);

@@ -25,6 +25,22 @@ TEST_F(ConGuion, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad)
   }
 }
 
+TEST_F(ConGuion, WhoeverARuleBringsOnIsNoGhostAnyMore) {
+  for (const std::string& quien :
+       {Soldado("BREVANE", 100, 100, 0), Personaje("BREVANE", 100, 100), Amigo("BREVANE", 100, 100)}) {
+    SCOPED_TRACE(quien);
+    ASSERT_TRUE(
+        EmpiezaCon(quien, "BREVANE", "! SE_FANTASMA ! ESPERAR_INFINITO",
+                   ".INTENDENCIA [ .REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO SHOW ] ) ) "
+                   ".OPERACIONES ( ( OperTeletransporta [ .BICHO BREVANE .POS ( 200 200 0 ) ] ) ) ] ) ]"));
+    Hasta([] { return !Quien().EsVisible(); });
+    mundo->Reglas().LanzaEvento(EventoDe("SHOW"));
+    Hasta([] { return Quien().EsVisible(); });
+    EXPECT_TRUE(Quien().categorias & VISI);
+    EXPECT_TRUE(!Quien().vista || Quien().GetVistaActiva());
+  }
+}
+
 TEST_F(ConGuion, OneOfTheSquadWalksToThePositionThatHeIsToTake) {
   ASSERT_TRUE(EmpiezaCon(Personaje("BREVANE", 100, 100), "BREVANE",
                          "! ESPERAR_TIEMPO -1 ! ENGANCHA_POSICION P ! ESPERAR_INFINITO"));
