@@ -76,6 +76,7 @@ std::optional<Punto2> SitioDe(const Bicho& b) {
 int ColorDe(const Bicho& b) {
   if (!SitioDe(b) || (b.estado & Bicho::kRetirado) || b.GetPortador() || EstaVelado(b) || b.PorLlegar())
     return kSinPunto;
+  if (!b.EsVisible() && (b.fantasma || (b.estado & Bicho::kCongelado))) return kSinPunto;
   const int color = b.ColorLibretaEfectivo();
   if (color == kSinPunto && b.habitaculo && b.motor) return kVehiculo;
   const bool conNombre = b.tipo == TipoBicho::INTERRUPTOR || b.idAyuda != IdTexto::Ninguno;

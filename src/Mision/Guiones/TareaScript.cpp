@@ -516,6 +516,7 @@ void TareaScript::Serializa(FlujoMemoria& flujo, std::unique_ptr<TareaScript>& t
 void Fantasma::Pon(Bicho& bicho, bool ahora) {
   if (std::exchange(puesto, ahora) == ahora) return;
   bicho.SetVisible(!ahora);
+  bicho.fantasma = ahora;
   if (ahora) {
     categorias = static_cast<uint16_t>(bicho.categorias & ~EJEC);
     mundo->DesregistraBicho(bicho, categorias);

@@ -1,4 +1,5 @@
 // Soldiers, the player's characters and allies who run scripts.
+#include "Cosas/Armas/ArmasMundo.h"
 #include "Mision/Guiones/EntornoGuion.h"
 #include "Mision/Guiones/ListaGruposScript.h"
 #include "Mision/Intendencia/ReglasMision.h"
@@ -25,7 +26,7 @@ TEST_F(ConGuion, EveryKindOfMemberWalksTakesAPositionAndGoesOnTheSameAfterALoad)
   }
 }
 
-TEST_F(ConGuion, WhoeverARuleBringsOnIsNoGhostAnyMore) {
+TEST_F(ConGuion, AGhostIsSparedByBlastsAndIsNoneAnyMoreOnceARuleBringsHimOn) {
   for (const std::string& quien :
        {Soldado("BREVANE", 100, 100, 0), Personaje("BREVANE", 100, 100), Amigo("BREVANE", 100, 100)}) {
     SCOPED_TRACE(quien);
@@ -34,6 +35,9 @@ TEST_F(ConGuion, WhoeverARuleBringsOnIsNoGhostAnyMore) {
                    ".INTENDENCIA [ .REGLAS ( [ .CONDICIONES ( ( CondEvento [ .EVENTO SHOW ] ) ) "
                    ".OPERACIONES ( ( OperTeletransporta [ .BICHO BREVANE .POS ( 200 200 0 ) ] ) ) ] ) ]"));
     Hasta([] { return !Quien().EsVisible(); });
+    mundo->Armas().CreaExplosion(En(110, 100), TipoExplosion::Granada, nullptr);
+    Corre(30);
+    EXPECT_EQ(Quien().vida, Quien().vidaMaxima);
     mundo->Reglas().LanzaEvento(EventoDe("SHOW"));
     Hasta([] { return Quien().EsVisible(); });
     EXPECT_TRUE(Quien().categorias & VISI);
