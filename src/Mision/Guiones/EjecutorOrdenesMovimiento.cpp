@@ -69,6 +69,10 @@ void EjecutorOrdenesMovimiento::Para() {
 
 void EjecutorOrdenesMovimiento::Abandona() {
   Para();
+  // Guards mind him again, too, if it was still to see to that.
+  if (!(actor.bicho.estado & Bicho::kFueraDeJuego) && script.SaltaA(SET_INVISIBLE) &&
+      !script.GetArg(0).Bool())
+    EjecutaInstantanea();
   script.Detiene();
   fantasma.Pon(actor.bicho, false);
 }
@@ -91,7 +95,7 @@ void EjecutorOrdenesMovimiento::EjecutaInstantanea() {
     const Rol rol = RosterAliados::IndiceDeBicho(bicho);
     if (script.GetArg(0).Bool())
       bicho.marcas &= ~kMarcaIntruso;
-    else if (rol != Rol::Canelo && rol != Rol::Robles)
+    else if (rol != Rol::Canelo && rol != Rol::Robles && !(bicho.estado & Bicho::kInofensivo))
       bicho.marcas |= kMarcaIntruso;
   } else if (orden == SET_NO_CONTROLABLE) {
     sinControl = sinControl || (bicho.mascaraInterfaz & kRasgoSeleccionable);

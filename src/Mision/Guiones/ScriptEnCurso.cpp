@@ -112,6 +112,15 @@ void ScriptEnCurso::Continua() {
   }
 }
 
+bool ScriptEnCurso::SaltaA(OrdenScript orden) {
+  for (int32_t i = marco.orden + 1; EnMarcha() && i < marco.script->NumOrdenes(); ++i)
+    if (marco.script->GetOrden(i).orden == orden) {
+      marco.orden = i;
+      return true;
+    }
+  return false;
+}
+
 bool ScriptEnCurso::ReanudaEnEtiqueta() {
   if (!EnMarcha() || marco.ordenRecontinuar == -1) return true;
   const int32_t dejada = std::exchange(marco.orden, marco.script->EnRango(marco.ordenRecontinuar));

@@ -32,6 +32,7 @@ class ScriptEnCurso {
   bool ReanudaEnEtiqueta();
   // The label to resume at lies behind the order at hand: whoever hasn't finished that has to do it again.
   bool ReanudaTrasLaOrden() const { return marco.ordenRecontinuar == marco.orden + 1; }
+  bool SaltaA(OrdenScript orden);  // to the next like that; false when there is none further down
   void Detiene();  // with those that wait under it; a member that dies calls it too, for its group to hear
 
   bool EnMarcha() const { return marco.script && !marco.terminado; }

@@ -275,3 +275,14 @@ TEST_F(ConGuion, OneOfTheSquadWhoIsBusyFinishesThatBeforeHeGoesWhereAScriptSends
   EXPECT_EQ(radio.codigos, std::vector{CodigoMensaje::ACTUA_SOBRE});
   Hasta([] { return DistanciaA(Quien(), 200, 300) < 6; });
 }
+
+TEST_F(ConGuion, AnOrderEndsTheScriptThatKeepsHimFromTheGuardsButNotHisDisguise) {
+  for (const uint32_t disfraz : {0u, uint32_t{Bicho::kInofensivo}}) {
+    ASSERT_TRUE(EmpiezaCon(Personaje("BREVANE", 100, 100), "BREVANE",
+                           "! SET_INVISIBLE ! ESPERAR_TIEMPO 900 ! SET_INVISIBLE FALSE ! FIN"));
+    Hasta([] { return !(Quien().marcas & kMarcaIntruso); });
+    Quien().estado |= disfraz;
+    VeA(200, 200);
+    EXPECT_EQ(!(Quien().marcas & kMarcaIntruso), disfraz != 0);
+  }
+}
