@@ -99,6 +99,10 @@ bool CriterioSeleccion::LeeFlags(const ElementoNotacion* lista, ErrorScript& err
 bool CriterioSeleccion::Resuelve(const GrupoScript& grupo, ErrorScript& error) {
   AvisaSiFalta(grupo.BuscaScript(script), "script group " + std::string(grupo.Nombre()), "script", script);
   if (clase != Clase::Bicho && clase != Clase::Miembro) return true;
-  return (miembro.Resuelve() && (clase == Clase::Miembro || miembro.GetBicho())) ||
-         error.Falla("nobody is called", miembro.Token());
+  if (!miembro.Resuelve() || (clase == Clase::Bicho && !miembro.GetBicho()))
+    return error.Falla("nobody is called", miembro.Token());
+  // Groups without any are filled later, by a load or in play.
+  AvisaSiFalta(grupo.miembros.Todos().empty() || grupo.miembros.EsMiembro(miembro.GetObjeto()),
+               "script group " + std::string(grupo.Nombre()), "member", miembro.Token());
+  return true;
 }
