@@ -67,6 +67,8 @@ TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
       {"MACRO LLAVE", "MACRO PALANCA TOKEN SIRENA X 300 Y 200 ANGULO 0 ENDMACRO MACRO LLAVE",
        "switch SIRENA: nothing is wired to it"},
       {"ESPERAR [ .TIEMPO 400 ]", "ENLAZAR_CON_RUTA [ .RUTA OTRA ]", "there is no route OTRA"},
+      {"RELOJ", "RELOJ .MIEMBROS ( RONDA ) .SCRIPTS ( [ .NOMBRE TIRO .ORDENES ( ! LANZA_WAV EXPL ! FIN ) ] )",
+       "LANZA_WAV: there is no sound EXPL"},
       {"RELOJ", "RELOJ .MIEMBROS ( RONDA ) .SCRIPTS ( [ .CRISELBI ( BICHO BREVANE ) .ORDENES ( ! FIN ) ] )",
        "script group RELOJ: there is no member BREVANE"},
       {".VISORES", ".BRIEFING [ .EVENTOS ( [ .EV LLAV .BRI LLAVE.BRI ] ) ] .VISORES",

@@ -272,11 +272,15 @@ Angulo ScriptEnCurso::GetArgAngulo() const {
   return otro ? geometria::Rumbo(miembro.GetLugar().punto, otro->GetPosicion()) : GetArg(0).GetAngulo();
 }
 
-ScriptEnCurso::ModoEspecial ScriptEnCurso::GetArgModoEspecial() const {
+ScriptEnCurso::ModoEspecial ScriptEnCurso::ModoPorNombre(std::string_view nombre) {
   constexpr std::array<std::string_view, 6> kModos{
       "MODO_VIGIA",     "MODO_FRANCOTIRADOR",           "MODO_TORTURADOR",
       "MODO_ARTILLERO", "MODO_CONDUCTOR_ARMA_ESTATICA", "MODO_DORMILON"};
-  return ModoEspecial{IndiceSinCaja(kModos, GetArg(0).Cadena())};
+  return ModoEspecial{IndiceSinCaja(kModos, nombre)};
+}
+
+ScriptEnCurso::ModoEspecial ScriptEnCurso::GetArgModoEspecial() const {
+  return ModoPorNombre(GetArg(0).Cadena());
 }
 
 // --- Saved games ---

@@ -62,6 +62,7 @@ class ScriptEnCurso {
     ConductorArma,
     Dormilon
   };
+  static ModoEspecial ModoPorNombre(std::string_view nombre);
   ModoEspecial GetArgModoEspecial() const;  // PONTE_EN_MODO_ESPECIAL
 
   EstadoScriptMiembro estado;

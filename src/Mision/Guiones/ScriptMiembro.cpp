@@ -1,7 +1,10 @@
 #include "Mision/Guiones/ScriptMiembro.h"
 
 #include "Base/utils/Informe.h"
+#include "Cuerpo/Peaton/TablaVariacionAndar.h"
+#include "Cuerpo/Ruidos/TablaSonidosFisicos.h"
 #include "Mision/Guiones/ListaGruposScript.h"
+#include "Mision/Guiones/ScriptEnCurso.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/NombresAnimacion.h"
 #include "Mundo/Caminos/RutaPredefinida.h"
@@ -17,10 +20,28 @@ static void AvisaDeGrupo(const OrdenCompilada& orden, const GrupoScript& suyo) {
   AvisaSiFalta(!otro || otro->BuscaScript(nombre(1)), "LANZAR_SCRIPT_NOMBRE", "script", nombre(1));
 }
 
-// A name that a variable holds can't be known yet.
-static void AvisaDeRuta(const ContenedorDato& ruta) {
-  if (ruta.GetTipo() == TipoScript::Cadena)
-    AvisaSiFalta(mundo->Reglas().BuscaRutaPorNombre(ruta.Cadena()), "USA_RUTA", "route", ruta.Cadena());
+// What its first argument names. A name that a variable holds can't be known yet.
+static void AvisaDeNombre(const OrdenCompilada& orden) {
+  using enum OrdenScript;
+  if (orden.argumentos.empty() || orden.argumentos[0].literal.GetTipo() != TipoScript::Cadena) return;
+  const Nombre32 nombre = orden.argumentos[0].literal.Cadena();
+  const auto avisa = [&](bool hay, std::string_view que) {
+    AvisaSiFalta(hay, NombreOrdenScript(orden.orden), que, nombre);
+  };
+  switch (orden.orden) {
+    case USA_RUTA: return avisa(mundo->Reglas().BuscaRutaPorNombre(nombre), "route");
+    case PON_ANIMSECUENCIA: return avisa(IndiceAnimacion(nombre) != kSinAnimacion, "animation");
+    case PON_VARIACION_ANDAR:
+      return avisa(IndiceVariacionAndar(nombre) || IgualSinCaja(nombre, TablaVariacionAndar[0].nombre),
+                   "way of walking");
+    case LANZA_WAV:
+    case LANZA_WAV_POS:
+    case LANZA_WAV_BICHO: return avisa(BuscaTipoSonido(TipoSonido{Id4(nombre)}), "sound");
+    case PONTE_EN_MODO_ESPECIAL:
+      return avisa(ScriptEnCurso::ModoPorNombre(nombre) != ScriptEnCurso::ModoEspecial::Ninguno, "mode");
+    case ENGANCHA_POSTE: return mundo->AvisaSiFaltaBicho("ENGANCHA_POSTE", nombre);
+    default: return;
+  }
 }
 
 bool ScriptMiembro::Inicia(const ElementoNotacion& e, ErrorScript& error) {
@@ -59,7 +80,7 @@ bool ScriptMiembro::ResuelveReferencias(ErrorScript& error) {
   bool todos = !criterio || criterio->Resuelve(grupo, error);
   for (OrdenCompilada& orden : ordenes) {
     AvisaDeGrupo(orden, grupo);
-    if (orden.orden == OrdenScript::USA_RUTA) AvisaDeRuta(orden.argumentos.at(0).literal);
+    AvisaDeNombre(orden);
     if (orden.orden == OrdenScript::PON_ANIM_COSTUMBRISTA)
       for (const OperandoCompilado& o : orden.argumentos)
         if (const Nombre32 nombre = o.literal.Cadena(); nombre != "*")
