@@ -65,12 +65,13 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
   const IdActividad hace = soldado.GetActividad();
   const bool libre = enGuion || hace == IdActividad::Guardia || hace == IdActividad::Ninguna ||
                      hace == IdActividad::Oculto || hace == IdActividad::Invadir;
+  const bool atontado = hace == IdActividad::Sentarse && !soldado.Dueno()->mascaraInterfaz;  // for good
   if (codigo == CodigoMensaje::ESTADO_SCRIPT) {
-    script.estado.activo = libre;
+    script.estado.activo = libre && !atontado;
     script.estado.actitud = ActitudDe(Actor());
     return script.Contesta(parametro);
   }
-  if (hace == IdActividad::Muerto) return;
+  if (hace == IdActividad::Muerto || atontado) return;
   const bool otroScript = codigo == CodigoMensaje::FINALIZA_SCRIPT || codigo == CodigoMensaje::LANZA_SCRIPT;
   if (otroScript && hace == IdActividad::CortarAlambrada) {
     const Bicho* valla = script.GetArg(0).GetBicho();
@@ -85,6 +86,7 @@ void GuionSoldado::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
              peticion && codigo == CodigoMensaje::LANZA_SCRIPT) {
     script.Lanza(*peticion);
     interrumpido = false;
+    if (hace == IdActividad::Sentarse) Levantate();
     const bool puede = EsRutina(hace) && hace != IdActividad::Envenenado &&
                        hace != IdActividad::Dormir;  // a sleeper gets up for it
     if (libre || (peticion->aTodaCosta && puede)) soldado.Empezar(IdActividad::Guion);
@@ -115,10 +117,10 @@ void GuionSoldado::DejaPose() const {
   if (!soldado.disparador.EnMano()) soldado.animacion.Suelta();
 }
 
+// Where there is no ground for him he gets up another time.
 void GuionSoldado::Levantate() {
   UsaHabitaculo* uso = soldado.Dueno()->usaHabitaculo.get();
-  if (std::exchange(sentado, false) && uso && uso->Dentro())
-    uso->HacerAccionPredefinida(SalidaPredefinida::Andando);
+  sentado = sentado && uso && uso->Dentro() && !uso->HacerAccionPredefinida(SalidaPredefinida::Andando);
 }
 
 // A named position where the script leaves him is his post from then on.

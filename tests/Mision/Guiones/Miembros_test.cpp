@@ -186,6 +186,32 @@ TEST_F(ConGuion, ASoldierSitsInALorryForHisTimeAndGetsOut) {
   EXPECT_EQ(DistanciaA(Quien("OTTO"), 300, 100), 0);
 }
 
+TEST_F(ConGuion, ANewScriptGetsWhoeverSitsToHisFeet) {
+  ASSERT_TRUE(
+      EmpiezaCon("MACRO SILLA TOKEN CHAIR ESC YARD X 300 Y 300 ENDMACRO " + Soldado("OTTO", 100, 100, 0),
+                 "OTTO", "! IRAPOSP P ! PONTE_EN_HABITACULO CHAIR -1 ! FIN"));
+  Hasta([] { return Quien("OTTO").estadoFisico == EstadoFisico::EnHabitaculo; });
+  PeticionScript peticion{*mundo->Grupos().GetGrupo(0)->BuscaScript("S")};
+  Quien("OTTO").Mensaje(CodigoMensaje::LANZA_SCRIPT, peticion);
+  Hasta([] { return DistanciaA(Quien("OTTO"), 300, 100) == 0; });
+}
+
+TEST_F(ConGuion, WhoeverIsDazedInHisSeatIsSentNowhere) {
+  ASSERT_TRUE(EmpiezaCon("MACRO SILLA TOKEN CHAIR ESC YARD X 300 Y 300 ENDMACRO " +
+                             Soldado("OTTO", 100, 100, 0) + Soldado("KURT", 700, 100, 0) +
+                             Cosa("BOX", 700, 700, ".COMPORTAMIENTO ( ComporCajaDeBotellas [ ] )"),
+                         "OTTO KURT",
+                         "! TESTEA_SI_CAJABOTELLAS_ESTA_NARCOTIZADA BOX ! PONTE_EN_HABITACULO CHAIR -1"));
+  Quien("BOX").Mensaje(CodigoMensaje::NARCOTIZA);
+  Hasta([] { return !Quien("OTTO").mascaraInterfaz; });
+  const GrupoScript& grupo = *mundo->Grupos().GetGrupo(0);
+  CriterioSeleccion disponibles;
+  disponibles.filtro = CriterioSeleccion::kDisponibles;
+  const auto elegidos = grupo.miembros.Selecciona(disponibles, nullptr);
+  ASSERT_EQ(elegidos.size(), 1u);
+  EXPECT_EQ(elegidos[0].GetBicho(), &Quien("KURT"));
+}
+
 TEST_F(ConGuion, WhoSitsHearsWhatGoesOnGetsUpToLookAndSitsDownAgain) {
   const std::pair<const char*, const char*> casos[] = {
       {"CAMION", "! PONTE_EN_HABITACULO ASIENTO 5000"},
