@@ -111,7 +111,7 @@ bool ComporPuertaGaraje::Lee(const ElementoNotacion& d) {
     const Escenario* suyo = mundo->BuscaEscenarioPorNombre(d.GetCadena("ESCENARIO" + std::to_string(i)));
     if (!puntos || !suyo) continue;
     for (const Vector3& punto : puntos->ComoPuntos3())
-      if (Sector* sector = suyo->GetSectorBajoPunto(punto)) sectoresAutotransfer.push_back(sector);
+      sectoresAutotransfer.push_back(suyo->GetSectorBajoPunto(punto));
   }
   autotransfersActivos = !d.GetBool("EMPIEZA_BAJADA");
   datos.estado = autotransfersActivos ? Estado::Subida : Estado::Bajada;
@@ -170,9 +170,10 @@ void ComporPuertaGaraje::Dibuja() {
 }
 
 void ComporPuertaGaraje::IniciarEnMundo() {
-  std::erase_if(sectoresAutotransfer, [](const Sector* sector) {
-    return !mundo->Caminos().autotransfers.BuscaPorClave(sector) ||
-           !sector->Es(Sector::kAutotransferPeatones | Sector::kAutotransferVehiculos);
+  std::erase_if(sectoresAutotransfer, [this](const Sector* sector) {
+    const Autotransfer* paso = mundo->Caminos().autotransfers.BuscaPorClave(sector);
+    AvisaSiFalta(paso, "SECTORES_AUTOTRANSFER", "autotransfer at a point of", dueno->token);
+    return !paso || !sector->Es(Sector::kAutotransferPeatones | Sector::kAutotransferVehiculos);
   });
   AbrePaso(autotransfersActivos);
 }
