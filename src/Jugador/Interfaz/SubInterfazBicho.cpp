@@ -257,6 +257,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
     case Cursor::CuchilloLlega:  // to the ground there
       if (senalado && EsObjetivo(*senalado)) return "PLEJ";
       break;
+    case Cursor::Atonta:
+      if (!senalado || !EsObjetivo(*senalado)) return "PGPA";  // a wall
+      break;
     case Cursor::Selecciona:
       if (ASeleccionar(senalado) != bicho.Get()) break;
       if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";

@@ -139,7 +139,8 @@ TEST_F(Paneles, TheAdviceIsAboutWhatHeCanDoWhereHeIs) {
   EXPECT_EQ(Panel().Consejo(Cursor::Suelo, nullptr), "PORI");
   Quien("BREVANE").estadoFisico = EstadoFisico::Agachado;
   EXPECT_EQ(Panel().Consejo(Cursor::Suelo, nullptr), "PGAT");
-  EXPECT_EQ(Panel().Consejo(Cursor::Atonta, nullptr), "PATG") << "nor does he run up to anybody";
+  EXPECT_EQ(Panel().Consejo(Cursor::RompeCuello, nullptr), "PACG") << "nor does he run up to anybody";
+  EXPECT_EQ(Panel().Consejo(Cursor::Atonta, nullptr), "PGPA") << "he knocks on a wall";
   Quien("BREVANE").estadoFisico = EstadoFisico::Andando;
   Quien("BREVANE").marcas |= kMarcaDetenido;
   EXPECT_EQ(consejo(En({400, 300, 0})), "PARR");
