@@ -4,12 +4,12 @@
 #include <functional>
 
 #include "Base/utils/TablaCadenas.h"
-#include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Interfaz/EstiloPanel.h"
+#include "Jugador/Interfaz/ObjetoInventarioTipo.h"
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
@@ -88,7 +88,9 @@ std::string AvisosReserva::Texto(const Bicho& bicho) const {
   constexpr std::array<std::string_view, kReservas> kTextos{"RAIR", "RAGA", "RCAL", "RVEH", "RPEG"};
   const auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == &bicho; });
   if (f == fichas.end() || f->escasa < 0) return {};
-  const bool manosLibres = !bicho.remolque || !bicho.remolque->Primero();
+  const bool manosLibres = std::ranges::any_of(TiposObjeto(), [&](const ObjetoInventarioTipo& tipo) {
+    return tipo.orden == OrdenJuego::BOTON_ATONTAR && tipo.LoTiene(bicho);
+  });
   const bool seDefiende =
       f->escasa == kVida && manosLibres && !LeApuntan(bicho) && SabeHacer(bicho, VerboOrden::ATONTA);
   return panel::Nombre(bicho) + " " +
