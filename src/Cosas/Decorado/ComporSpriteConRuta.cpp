@@ -61,6 +61,7 @@ void ComporSpriteConRuta::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje
 }
 
 void ComporSpriteConRuta::Arranca() {
+  if (moviendose) return;  // its riders are on the way, too, and would go as much too far
   mundo->RegistraBicho(*dueno, EJEC);
   if (conRuta) dueno->Coloca(dueno->GetEscenario(), {posIni, dueno->GetSector()});
   sprite = std::make_unique<SpriteEscena>();

@@ -156,6 +156,7 @@ TEST_F(Enseres, WhoIsCarriedByARaftGetsWhereHeIsSentAndOneThatStaysHidesHim) {
   ASSERT_TRUE(Empieza(conBalsa("")));
   Quien("RAFT").Mensaje(M::ENCENDER);
   Corre(30);
+  Quien("RAFT").Mensaje(M::ENCENDER);  // on its way
   VeA(600, 50);
   Corre(40);
   EXPECT_LT(DistanciaA(Quien(), Quien("RAFT").GetPosicion().x, 50), 5) << "he stays on it while it moves";
