@@ -171,6 +171,9 @@ void ComporCarcelBambu::Aparta() const {
     if (otro->GetEscenario() != dueno->GetEscenario() || d.z < 0 || d.z >= kAlto || EnPlanta(d) == Punto2{} ||
         LongitudCuadrada(EnPlanta(d)) >= kRadio * kRadio)
       continue;
+    // At rest it lets people by: one comes to open it, and another would swim against it until he drowns.
+    if (estado == Estado::Parada && otro->motor && otro->motor->GetEstado() == EstadoMotor::EnMarcha)
+      continue;
     const Punto2 paso = mates::Unitario(EnPlanta(d)) * kEmpujon;
     const PosicionMundo lugar = lugares::En(escenario, otro->GetPosicion() + Vector3{paso.x, paso.y, 0});
     if (lugar.sector) otro->Coloca(dueno->GetEscenario(), lugar);
