@@ -89,7 +89,9 @@ void ComporCarcelBambu::Abre() {
     ++libres;
     preso->SetVisible(true);
     preso->SetAnguloMarcado(sitio.angulo);
-    if (MotorPeaton* piernas = PeatonDe(*preso))
+    if (lugar.sector->suelo != TipoSuelo::Submarino)
+      preso->MueveA({lugar.sector->EnSuelo(EnPlanta(lugar.punto)), lugar.sector}, sitio.angulo, false);
+    else if (MotorPeaton* piernas = PeatonDe(*preso))
       piernas->Buceo().Sumerge(lugar.punto, preso->GetEscenario(), 0);
   }
 }
@@ -123,16 +125,17 @@ void ComporCarcelBambu::Cae() {
 void ComporCarcelBambu::CruzaLaSuperficie() {
   constexpr float kPaso = 0.7f;
   constexpr int32_t kTicks = 25;
-  PonAltura(dueno->GetPosicion().z - kPaso);
-  dueno->SetModoRecorte(static_cast<int32_t>(kPaso * static_cast<float>(++cuentaHundimiento)));
-  if (cuentaHundimiento <= kTicks) return;
-  if (dueno->animador) dueno->animador->ActualizaCapas();
   const int fondo = dueno->GetSector() ? mundo->EscenarioBuceoDeSector(*dueno->GetSector()) : -1;
-  PosicionMundo lugar = lugares::En(mundo->GetEscenario(fondo), dueno->GetPosicion());
-  if (!lugar.sector) {
-    estado = Estado::Parada;  // the water has no depths here
-    return;
+  PosicionMundo lugar = lugares::En(mundo->GetEscenario(fondo), dueno->GetPosicion() - Vector3{0, 0, kPaso});
+  if (lugar.sector) {
+    PonAltura(lugar.punto.z);
+    dueno->SetModoRecorte(static_cast<int32_t>(kPaso * static_cast<float>(++cuentaHundimiento)));
+    if (cuentaHundimiento <= kTicks) return;
+  } else {
+    estado = Estado::Parada;  // there are no depths here: it stays on top, where one gets to it
   }
+  if (dueno->animador) dueno->animador->ActualizaCapas();
+  if (!lugar.sector) return;
   // As deep under their surface as it is under this one.
   if (const EscenarioGrafico* agua = mundo->Graficos().GetEscenarioGrafico(fondo))
     lugar.punto.z += agua->AlturaSuelo(lugar.sector, EnPlanta(lugar.punto)) - alturaSuelo;

@@ -6,8 +6,8 @@
 #include "Cosas/Decorado/ComporDecorado.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
 
-// Hangs over water. With its rope cut it falls and sinks to the bottom, and only under water can it be
-// opened.
+// Hangs over water. With its rope cut it falls and sinks to the bottom, or stays on top where there is none,
+// and only then can it be opened.
 class ComporCarcelBambu final : public ComporDecorado<TipoBicho::ASIENTO> {
  public:
   enum class Estado : int32_t { Colgada, Cayendo, HundiendoseArriba, HundiendoseAbajo, Parada };

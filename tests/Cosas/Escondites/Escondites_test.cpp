@@ -79,7 +79,8 @@ TEST_F(Escondites, ACageFallsEverFaster) {
   EXPECT_NEAR(Quien("CAGE").GetPosicion().z, 50 - 0.035f - 0.105f - 0.21f, 0.001f);
   CompruebaGrabacion(30);
   EXPECT_EQ(static_cast<ComporCarcelBambu*>(Quien("CAGE").GetComportamiento())->GetEstado(),
-            ComporCarcelBambu::Estado::HundiendoseArriba);
+            ComporCarcelBambu::Estado::Parada)
+      << "there is no water to sink into";
 }
 
 TEST_F(Escondites, ACageSinksThroughTheDepthsFromTheirSurface) {

@@ -242,4 +242,8 @@ TEST_F(Objetos, WithoutAListItIsWhateverATouchWouldSetGoing) {
   Quien("HUNG").Mensaje(CodigoMensaje::IMPACTO_NOTIFICADO);
   CompruebaGrabacion(60);
   EXPECT_EQ(sirven(), "BELL HUNG ");
+  Sobre(ACTUAR_SOBRE, "HUNG");
+  HastaQueAcabe();
+  EXPECT_FALSE(Quien("INHUNG").GetPortador()) << "it pushes nobody away who comes to open it";
+  EXPECT_EQ(Quien("INHUNG").GetPosicion().z, 0);
 }
