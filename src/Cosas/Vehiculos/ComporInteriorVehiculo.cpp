@@ -9,8 +9,10 @@
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Caminos/SitiosLibres.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
+#include "Mundo/Suelo/FormaSimple.h"
 #include "Mundo/Trucos.h"
 
 namespace {
@@ -173,6 +175,17 @@ void ComporInteriorVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMens
   subida.Empieza(peticion->quien, *dueno);
 }
 
+// Nobody gets into the wreck any more, and where the fallen can be brought round, they have to be got at.
+void ComporInteriorVehiculo::Saca(Bicho& bicho) const {
+  const auto radio = [](const Bicho& b) { return b.forma ? b.forma->RadioEnvolvente() : 0; };
+  const Angulo alLado = dueno->GetAngulo() + mates::kMediaVuelta / 2;  // not where it may still roll
+  const auto sitio =
+      BuscaSitioJuntoABicho(PatronSitio::Cualquiera, *dueno, {&bicho}, radio(*dueno) + radio(bicho), alLado);
+  if (!sitio) return;
+  Traslada(bicho, *sitio, bicho.GetAngulo());
+  CentraVisorEnBichoSiSeguido(bicho);
+}
+
 // Whoever is still climbing in goes with it, or he would wait for ever.
 void ComporInteriorVehiculo::RecibeImpacto(const Golpe& golpe) {
   if (estado == Estado::Destruido || trucos.HayInvulnerables()) return;
@@ -184,7 +197,10 @@ void ComporInteriorVehiculo::RecibeImpacto(const Golpe& golpe) {
   Golpe mortal = golpe;
   mortal.impacto = Impacto(TipoImpacto::Mortal);
   for (const Tripulante& t : tripulantes)
-    if (t.bicho) EnviaImpacto(*t.bicho, mortal);
+    if (t.bicho) {
+      Saca(*t.bicho);
+      EnviaImpacto(*t.bicho, mortal);
+    }
   dueno->marcas = kMarcaDestrozado;
   Ofrece();
 }

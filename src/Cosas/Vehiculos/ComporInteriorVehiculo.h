@@ -33,6 +33,7 @@ class ComporInteriorVehiculo final : public Comportamiento {
   void TerminaSubida();  // he is inside now, or dead and no part of its picture any more
   void Acoge(Bicho& bicho);
   void PasaLista();
+  void Saca(Bicho& bicho) const;  // lays him down beside it
   void RecibeImpacto(const Golpe& golpe);
 
   DatosInteriorVehiculo datos;

@@ -67,4 +67,5 @@ TEST_F(Tripulacion, ACrewmanClimbsInDrivesFiresClimbsOutAndDiesWithIt) {
   usa(MONTA_INTERIOR_VEHICULO, "TANK");
   EnviaImpacto(Quien("TANK"), {Impacto(TipoImpacto::Mortal)});
   Hasta([] { return Quien().estado & Bicho::kMuerto; });
+  EXPECT_EQ(Quien().GetEscenario(), 0) << "where he can be brought round";
 }
