@@ -202,5 +202,6 @@ void ComporInteriorVehiculo::RecibeImpacto(const Golpe& golpe) {
       EnviaImpacto(*t.bicho, mortal);
     }
   dueno->marcas = kMarcaDestrozado;
+  datos.animaciones.Explota();
   Ofrece();
 }
