@@ -150,11 +150,12 @@ void GestorAnimTanque::Actualiza(int32_t nivel) {
   if (explotando) AvanzaExplosion();
 }
 
+// Comes before the tick has looked at the motor, and what the last one saw isn't in a saved game.
 void GestorAnimTanque::Flota() {
   const bool cabecea = cabeceoEnAgua.moviendose || alabeoEnAgua.moviendose;
   if (cabecea)
     mamboleo.Termina();
-  else if (motor.factor == 0 && !mamboleo.Sostenido())
+  else if ((!dueno->motor || dueno->motor->GetFactorVelocidad() == 0) && !mamboleo.Sostenido())
     mamboleo.Empieza();
 }
 
