@@ -127,9 +127,9 @@ void SubInterfazBicho::Actualiza() {
   // Each charge is taken in hand anew, or a click to get away from one would lay the next.
   if (EsCarga(Elegida()) && PoneCarga(*bicho)) {
     Deselecciona();
-    recienPuesta = true;
+    recienPuesta = !aplazado;
   }
-  if (!aplazado || EstaDePaso()) return;
+  if (!aplazado || EstaDePaso() || (EsCarga(Elegida()) && SeMueve(*bicho))) return;
   const auto clic = std::exchange(aplazado, std::nullopt);
   if (clic->info.bicho) RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
 }
@@ -237,7 +237,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   const bool libre = cursor == Cursor::Suelo || cursor == Cursor::Flecha || cursor == Cursor::Coge;
   if (libre && BombaQueCorreJuntoA(*bicho)) return "PTIC";
   const bool deMano = cursor != Cursor::Flecha && cursor != Cursor::Suelo && cursor != Cursor::Selecciona &&
-                      cursor != Cursor::VeSuVista;
+                      cursor != Cursor::VeSuVista && cursor != Cursor::Monta;
   if (deMano && ConHerramienta() && SeMueve(*bicho)) return "PMOV";
   switch (cursor) {
     case Cursor::Conduce:
@@ -323,6 +323,8 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   const HerramientaAccion& herramienta = Actual(e.info);
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
   const Orden orden = herramienta.GeneraOrden(e, *bicho);
+  if (e.EsClic() && e.info.bicho && EsCarga(Elegida()) && orden.verbo == VerboOrden::NULO && SeMueve(*bicho))
+    aplazado = {e.tipo, e.modificadores, e.info};
   const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
   if (e.EsClic() && herramienta.GetCursor(e.info, *bicho) == Cursor::NoCabe)
     LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
@@ -399,7 +401,7 @@ bool SubInterfazBicho::PuedeCoger() const {
 // He counts as standing while he still steps off a ladder.
 bool SubInterfazBicho::EstaDePaso() const {
   const MotorPeaton* const piernas = PeatonDe(*bicho);
-  return !PuedeCoger() ||
+  return !PuedeCoger() || PoneCarga(*bicho) ||
          (piernas && piernas->GetModo() == MODO_ESCALA && !Obligada(*bicho, Herramienta::Ninguna));
 }
 

@@ -38,7 +38,8 @@ class SubInterfazBicho final : public SubInterfaz {
  private:
   bool PuedeGuardar() const override;
   bool PuedeCoger() const override;
-  bool EstaDePaso() const;  // in the middle of a step or a jump, where he heeds no order but to walk
+  // In the middle of a step or a jump, or with his hands on a charge: he heeds no order but to walk.
+  bool EstaDePaso() const;
   Operandos Con(VerboOrden verbo) const override;
   bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;
@@ -52,7 +53,7 @@ class SubInterfazBicho final : public SubInterfaz {
   bool yaUsada = false;
   // His last click has him lay a charge: a second one that makes it double doesn't pick that up again.
   bool recienPuesta = false;
-  // A click on a thing in the middle of a step from a ladder, or of a jump: it waits for the end of that.
+  // A click on a thing that waits: for the end of EstaDePaso, and of the way to where he is to lay a charge.
   struct Clic {
     TipoInput tipo;
     uint8_t modificadores;

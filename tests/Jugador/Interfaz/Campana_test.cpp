@@ -391,7 +391,7 @@ TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
   EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) > 40; }, 100)) << "as near as she can";
 }
 
-TEST_F(Campana, BesideABombThatTicksSheGetsIntoAFriendsBoat) {
+TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
   Empieza("PRESA");
   Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
   Quien("BREVANE").MueveA(En({255, 450, 0}), 0);
@@ -404,9 +404,10 @@ TEST_F(Campana, BesideABombThatTicksSheGetsIntoAFriendsBoat) {
 
   Tecla('2');
   Tecla('B');
-  Clic(Pixel({215, 450, 0}));
+  Clic(Pixel({170, 450, 0}));
+  Frames(8);
+  Clic(Pixel("BREVANE"));  // while she is still on her way
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
-  Clic(Pixel("BREVANE"));
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
 }
 
