@@ -228,6 +228,13 @@ static bool EstaAbierta(const Bicho& puerta, const Bicho& bicho) {
          VerboPuerta(puerta, bicho) == VerboOrden::USA_TRANSFER;
 }
 
+// Whoever can't swim gets out of a boat ashore only.
+static std::string_view ConsejoABordo(const Bicho& bicho) {
+  if (!PuedeApearse(bicho)) return "";
+  const Sector* const sector = bicho.GetTransporte()->GetSector();
+  return sector && sector->EsAgua() && !SabeHacer(bicho, VerboOrden::NADA_A_PUNTO) ? "PBOO" : "PBOR";
+}
+
 // Only what he can do where he is.
 std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const {
   if (bicho->marcas & kMarcaDetenido) return "PARR";
@@ -262,7 +269,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       break;
     case Cursor::Selecciona:
       if (ASeleccionar(senalado) != bicho.Get()) break;
-      if (bicho->GetTransporte()) return PuedeApearse(*bicho) ? "PBOR" : "";
+      if (bicho->GetTransporte()) return ConsejoABordo(*bicho);
       return "PSEY";
     case Cursor::NoCoge:
       if (senalado && EsAmordazable(*senalado) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)
@@ -294,7 +301,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
       if (Obligada(*bicho, Elegida()) == GetHerramienta(Herramienta::VeAPuntoEnParacaidas)) return "";
-      if (bicho->GetTransporte() && !AscensorDe(*bicho)) return PuedeApearse(*bicho) ? "PBOR" : "";
+      if (bicho->GetTransporte() && !AscensorDe(*bicho)) return ConsejoABordo(*bicho);
       if (bicho->estadoFisico == EstadoFisico::Buceando) return "PNAD";
       if (bicho->estadoFisico == EstadoFisico::Nadando) return cursor == Cursor::Suelo ? "PORI" : "PNAD";
       break;
