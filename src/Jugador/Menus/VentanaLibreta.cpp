@@ -72,11 +72,12 @@ std::optional<Punto2> SitioDe(const Bicho& b) {
   return EnPlanta(suyo->correspondencia.MapeaPunto(b.GetPosicion()));
 }
 
-// What somebody carries would hide him.
+// What somebody carries would hide him. A dead man whom his comrades have found is taken away.
 int ColorDe(const Bicho& b) {
   if (!SitioDe(b) || (b.estado & Bicho::kRetirado) || b.GetPortador() || EstaVelado(b) || b.PorLlegar())
     return kSinPunto;
   if (!b.EsVisible() && (b.fantasma || (b.estado & Bicho::kCongelado))) return kSinPunto;
+  if (b.estado & Bicho::kMuerto && EsSoldado(b.tipo) && !(b.categorias & SELE)) return kSinPunto;
   const int color = b.ColorLibretaEfectivo();
   if (color == kSinPunto && b.habitaculo && b.motor) return kVehiculo;
   const bool conNombre = b.tipo == TipoBicho::INTERRUPTOR || b.idAyuda != IdTexto::Ninguno;
