@@ -194,13 +194,16 @@ void VentanaLibreta::CuentaNovedades() {
   if (!gestorAplicacion) return;
   std::erase_if(contadas, [&](const Contada& contada) {
     const int32_t cual = infos.IndiceInfo(contada.info);
-    const bool vale = cual >= 0 && infos.Infos()[static_cast<size_t>(cual)].visible;
+    const InfoJug* const info = cual >= 0 ? &infos.Infos()[static_cast<size_t>(cual)] : nullptr;
+    const bool vale = info && info->visible && !info->conseguido;
     if (!vale) gestorAplicacion->RetiraAviso(contada.texto);
     return !vale;
   });
-  // What isn't urgent would hide the warning of whoever is being hurt.
+  // What isn't urgent would hide the warning of whoever is being hurt. What has been done is short, and joins
+  // even a long clue.
   const bool herido = partida->GetVentanas()->Interfaz().reservas.HayHeridos();
-  if ((gestorAplicacion->HayAviso() || herido) && !infos.UrgeNovedad()) return;
+  const bool seLee = gestorAplicacion->HayAviso() && !infos.EsLogroNovedad();
+  if ((seLee || herido) && !infos.UrgeNovedad()) return;
   if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
       donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed &&
       !(donde == TipoPantalla::TutorialMision && infos.UrgeNovedad()))  // it speaks itself

@@ -123,8 +123,10 @@ void GestorInfoJug::Muestra(InfoJug& info) {
 }
 
 void GestorInfoJug::OlvidaOcultas() {
-  std::erase_if(novedades,
-                [this](const InfoJug& n) { return !n.conseguido && !infos[IndiceInfo(n.nombre)].visible; });
+  std::erase_if(novedades, [this](const InfoJug& n) {
+    const InfoJug& ahora = infos[IndiceInfo(n.nombre)];
+    return !n.conseguido && (!ahora.visible || ahora.conseguido);
+  });
 }
 
 void GestorInfoJug::Consigue(InfoJug& info) {

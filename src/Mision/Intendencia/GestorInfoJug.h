@@ -46,6 +46,7 @@ class GestorInfoJug {
   void RepiteObjetivos();  // tells the open ones once more, to whoever comes back to the mission
   // The next one can't wait until others have been read.
   bool UrgeNovedad() const { return !novedades.empty() && novedades.front().urgente; }
+  bool EsLogroNovedad() const { return !novedades.empty() && novedades.front().conseguido; }
 
   std::span<const InfoJug> Infos() const { return infos; }
   int32_t IndiceInfo(std::string_view nombre) const;  // in any letter case; -1 when there is none
@@ -69,7 +70,7 @@ class GestorInfoJug {
   bool LeeSecuencia(const ElementoNotacion& e, const ZonasMapa& zonas);
   void Muestra(InfoJug& info);
   void Cambia(AccionInfo accion, int32_t info);
-  void OlvidaOcultas();  // nobody is told any more of what was hidden meanwhile
+  void OlvidaOcultas();  // nobody is told any more of what was hidden, or done, meanwhile
   void Consigue(InfoJug& info);
   void EjecutaSecuencia(Secuencia& secuencia, MarcasZonas& marcas);
 
