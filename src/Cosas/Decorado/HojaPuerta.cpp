@@ -54,6 +54,7 @@ void HojaPuerta::PonModelo(int32_t escenario, std::string_view fichero, const Li
   modelo.PonPosicion(gozne);
   modelo.PonAngulo(angulo);
   modelo.PonContorno(EsquinasDe(caja), alto);
+  modelo.Item().largo = caja.minX + caja.maxX;
 }
 
 void HojaPuerta::PonCuerpo(const Bicho& puerta, const Limites& caja, float alto, uint32_t opciones) {

@@ -45,8 +45,9 @@ std::span<const uint16_t> BloqueProfundidad::Profundidad(int y) const {
   return std::span(profundidad).subspan(static_cast<size_t>(y - sitio.y) * ancho, ancho);
 }
 
-std::unique_ptr<MascaraGrafica> BloqueProfundidad::Mascara(const Vector3& donde, float masLejos) const {
-  const Vector3 p = EnPantalla(donde);
+std::unique_ptr<MascaraGrafica> BloqueProfundidad::Mascara(const Vector3& donde, const Vector3& canto,
+                                                           float masLejos) const {
+  const Vector3 p = EnPantalla(donde), q = EnPantalla(canto);
   const float distancia = p.z + masLejos;
   // How much nearer a row higher up a wall is, and a row lower on the ground.
   const auto pendiente = [&](float a, float b) {
@@ -54,7 +55,13 @@ std::unique_ptr<MascaraGrafica> BloqueProfundidad::Mascara(const Vector3& donde,
     return k < std::abs(b) * kUltimo ? k / std::abs(b) : 0;
   };
   const auto& c = proyeccion.c;
-  return std::make_unique<MascaraProfundidad>(
-      *this, MascaraProfundidad::Pie{mates::AEntero(p.y), distancia >= lejos ? kDetras : Fondo(distancia),
-                                     pendiente(c[5], c[8]), pendiente(c[8], c[5])});
+  MascaraProfundidad::Pie pie{mates::AEntero(p.y), distancia >= lejos ? kDetras : Fondo(distancia),
+                              pendiente(c[5], c[8]), pendiente(c[8], c[5])};
+  // What is not flat, or is seen from its edge, has no columns to tell apart.
+  if (std::abs(q.x - p.x) * 4 > std::abs(q.z - p.z)) {
+    pie.bajando = -pie.subiendo;
+    pie.columna = mates::AEntero(p.x);
+    pie.alLado = ((q.z - p.z) * porUnidad - pie.subiendo * (q.y - p.y)) / (q.x - p.x);
+  }
+  return std::make_unique<MascaraProfundidad>(*this, pie);
 }

@@ -35,8 +35,9 @@ class BloqueProfundidad {
   const GraficoPixels& Imagen() const { return imagen; }
   std::span<const uint16_t> Profundidad(int y) const;  // of a row; none outside
 
-  // Hides what the mesh has nearer than a thing that stands upright there; so much farther away counts.
-  std::unique_ptr<MascaraGrafica> Mascara(const Vector3& donde, float masLejos) const;
+  // Hides what the mesh has nearer than a thing that stands upright there; so much farther away counts. A
+  // flat one goes on as far as canto.
+  std::unique_ptr<MascaraGrafica> Mascara(const Vector3& donde, const Vector3& canto, float masLejos) const;
 
  private:
   ProyeccionVista proyeccion;

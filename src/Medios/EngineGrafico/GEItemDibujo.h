@@ -49,6 +49,7 @@ class GEItemDibujo {
   // Over a scenery that is drawn as a mesh: so much farther away than it stands, or a little nearer.
   int alejado = 0;
   bool hundido = false;
+  float largo = 0;  // of a door's leaf: how far it goes on from there, along its angle
   uint16_t colorTraza = 0xFFFF;
 
   // --- For the background and its views, which are numbered ---

@@ -9,14 +9,17 @@
 void MascaraProfundidad::Llena(int y, int64_t x, int64_t paso, int cuenta, FilaDeMascara& bytes) const {
   std::fill_n(bytes.begin(), cuenta, kVisible);
   const std::span<const uint16_t> fila = bloque.Profundidad(y);
-  const float umbral = pie.fondo - (y < pie.fila ? pie.subiendo * static_cast<float>(pie.fila - y)
-                                                 : pie.bajando * static_cast<float>(y - pie.fila));
-  const auto limite = static_cast<uint16_t>(std::clamp(umbral, 0.0f, 65535.0f));
-  const auto ancho = static_cast<int64_t>(fila.size());
+  const float umbral = pie.fondo + pie.alLado * static_cast<float>((x >> 16) - pie.columna) -
+                       (y < pie.fila ? pie.subiendo * static_cast<float>(pie.fila - y)
+                                     : pie.bajando * static_cast<float>(y - pie.fila));
+  auto limite = static_cast<int64_t>(umbral * 65536);
+  const auto alLado = static_cast<int64_t>(pie.alLado * static_cast<float>(paso));
   x -= int64_t{bloque.Sitio().x} << 16;
-  for (int i = 0; i < cuenta; ++i, x += paso)
-    if (const int64_t columna = x >> 16; columna >= 0 && columna < ancho)
-      bytes[static_cast<size_t>(i)] = fila[static_cast<size_t>(columna)] < limite ? kOculto : kVisible;
+  // 65535 is the emptiness behind the mesh, which hides nothing.
+  for (int i = 0; i < cuenta; ++i, x += paso, limite += alLado)
+    if (const auto columna = static_cast<size_t>(x >> 16); columna < fila.size())
+      bytes[static_cast<size_t>(i)] =
+          fila[columna] < std::min<int64_t>(limite >> 16, 65535) ? kOculto : kVisible;
 }
 
 bool MascaraProfundidad::FilaMascara(int fila, int x, int cuenta, FilaDeMascara& bytes, int nivelPedido) {

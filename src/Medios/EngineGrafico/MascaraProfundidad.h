@@ -8,10 +8,13 @@ class BloqueProfundidad;
 class MascaraProfundidad final : public MascaraGrafica {
  public:
   // Where the thing stands and how far away it is there, as the block has it. It is upright: each row higher
-  // is that much nearer. What lies lower lies on the ground before it.
+  // is that much nearer. What lies lower lies on the ground before it. A flat thing is also that much farther
+  // away with each column to the right.
   struct Pie {
     int fila = 0;
     float fondo = 0, subiendo = 0, bajando = 0;
+    int columna = 0;
+    float alLado = 0;
   };
 
   // The block must outlive it.

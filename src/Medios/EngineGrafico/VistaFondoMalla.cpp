@@ -53,5 +53,8 @@ void VistaFondo::PintaMallaDeDia(const AreaDibujo& area, Punto2 desde) {
 std::unique_ptr<MascaraGrafica> VistaFondo::MascaraMalla(const GEItemDibujo& item) const {
   constexpr int kHundido = -11;
   const int masLejos = item.alejado != 0 ? item.alejado : item.hundido ? kHundido : 0;
-  return bloque.Mascara(item.origen + Vector3{0, 0, 4}, static_cast<float>(masLejos));
+  const Vector3 pie = item.origen + Vector3{0, 0, 4};
+  const auto x = static_cast<float>(mates::CosenoDe(item.angulo)),
+             y = static_cast<float>(mates::SenoDe(item.angulo));
+  return bloque.Mascara(pie, pie + Vector3{x, y, 0} * item.largo, static_cast<float>(masLejos));
 }

@@ -126,6 +126,13 @@ TEST_F(Malla, HidesWhoStandsBehind) {
     item.Coloca({80, 12, 0});
     EXPECT_EQ(Cuenta(kGente, 0, 1, zoom), 8 * 32) << "beside it";
   }
+
+  // The far end of a door's leaf before the wall
+  item.Coloca({-20, -6, 0});
+  item.largo = 40;
+  figura.puntoX = -16;
+  EXPECT_EQ(Cuenta(kGente, 30), 8 * 32);
+  EXPECT_LT(Cuenta(kGente, 150), 8 * 6);
 }
 
 TEST_F(Malla, TakesTheLight) {
