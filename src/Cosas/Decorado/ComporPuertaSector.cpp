@@ -148,7 +148,10 @@ PosicionMundo ComporPuertaSector::PuntoDeLado(Punto2 hacia) const {
   if (!sala) return {lugares::AAltura(meta, datos.centro.z)};
   if (sala->ContienePunto(meta)) return lugares::EnSuelo(*sala, meta);
   const auto cruces = sala->CrucesRecta(medio, hacia);
-  return lugares::Dentro(*sala, cruces ? medio + hacia * cruces->salida.t : borde->PuntoMasCercano(medio));
+  if (!cruces) return lugares::Dentro(*sala, borde->PuntoMasCercano(medio));
+  // A point on its very edge, too, may count as outside.
+  const float t = std::max(cruces->entrada.t, std::min(cruces->salida.t, 1.0f));
+  return lugares::Dentro(*sala, medio + hacia * t);
 }
 
 void ComporPuertaSector::CreaHojas() {

@@ -115,6 +115,16 @@ TEST_F(Decorado, ADoorInAPitShutsAsHighAsItsWalls) {
   EXPECT_EQ(Quien("DOOR").GetSector()->GetAltura({120, 205}), -40);
 }
 
+TEST_F(Decorado, ADoorIsWorkedFromNearByAlsoWhereTwoPiecesOfGroundMeetBeforeIt) {
+  EscritorSEC patio("YARD");
+  for (const auto& losa :
+       {Losa(0, 0, 400, 200), Losa(100, 200, 140, 210), Losa(0, 210, 120, 400), Losa(120, 210, 400, 400)})
+    patio.Anade(losa);
+  Pon("DATA/MISIONES/YARD/YARD.SEC", patio.Bytes());
+  ASSERT_TRUE(Con(PuertaSector()));
+  EXPECT_NEAR(Puerta().puntoLadoB.punto.y, 245, 1);
+}
+
 TEST_F(Decorado, AGateOnASlopeOpensOntoTheSlope) {
   EscritorSEC ladera("YARD");
   for (EscritorSEC::Suelo losa : {Losa(0, 0, 400, 200), Losa(100, 200, 140, 210), Losa(0, 210, 400, 400)}) {
