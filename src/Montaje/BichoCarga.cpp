@@ -5,6 +5,7 @@
 #include "Base/utils/ElementoNotacion.h"
 #include "Base/utils/FicheroAPrueba.h"
 #include "Base/utils/Informe.h"
+#include "Base/utils/TablaCadenas.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/SpriteEscena.h"
 #include "Cuerpo/Habitaculos/UsaHabitaculo.h"
@@ -315,10 +316,13 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
   if (nuevo && !SetComportamiento(std::move(nuevo))) return lector.Falla("COMPORTAMIENTO", "can't be bound");
 
   if (vida < 1) vida = vidaMaxima;
-  const IdTexto deEquipo = EsMiembroEquipo(*this)
-                               ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).textoNombre
-                               : IdTexto::Ninguno;
-  idAyuda = deEquipo != IdTexto::Ninguno ? deEquipo : IdTextoDe(definicion.GetCadena("HTIP"));
+  idAyuda = EsMiembroEquipo(*this) ? GetFilaDatosAliado(RosterAliados::IndiceDeBicho(*this)).textoNombre
+                                   : IdTexto::Ninguno;
+  if (idAyuda == IdTexto::Ninguno) {
+    const std::string ayuda = definicion.GetCadena("HTIP");
+    idAyuda = IdTextoDe(ayuda);
+    AvisaSiFalta(!tablaCadenas || tablaCadenas->Tiene(idAyuda), "GLOBAL.STR", "text", ayuda);
+  }
   transferibleAAleman = definicion.GetBool("TRANSFERIBLEAALEMAN");
   transferibleAChusma = definicion.GetBool("TRANSFERIBLEACHUSMA");
   peso = definicion.GetEntero("PESOENGRAMOS");

@@ -15,6 +15,8 @@
 #include "Base/utils/Numeros.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/NombresEvento.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
@@ -226,6 +228,16 @@ void RepasaPuntos(std::string_view texto) {
   }
 }
 
+// A fence needs none: the player clicks on the wall itself. Nor does scenery that fits into no backpack.
+void RepasaZonas() {
+  for (const Bicho* const bicho : mundo->Bichos())
+    if (bicho->categorias & SELE &&
+        (bicho->clasesUso || bicho->clasesRecogida & ~kRecogidaObjeto || bicho->dimensiones) &&
+        !bicho->zonaSeleccion && !bicho->GetPortador() && bicho->tipo != TipoBicho::VALLA)
+      Informa(Gravedad::Aviso, "entity %s: no click finds it without a ZONASELECCION%s", bicho->token.c_str(),
+              LineasDe(bicho->token).c_str());
+}
+
 }  // namespace
 
 void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, const TablaCadenas& textos) {
@@ -243,6 +255,7 @@ void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, cons
   RepasaDestrozos(texto);
   RepasaNumeros(texto);
   RepasaPuntos(texto);
+  RepasaZonas();
   for (const InfoJug& info : mundo->Reglas().infoJug.Infos())
     if (std::string_view(info.nombre).find(' ') == std::string_view::npos)  // else it is the text itself
       AvisaSiFalta(std::string_view(info.nombre).size() == 4 && textos.Tiene(IdTextoDe(info.nombre)),

@@ -7,5 +7,6 @@ class ElementoNotacion;
 class TablaCadenas;
 
 // Warns of what nobody could make sense of, of events and destructions that only one side names, of points
-// off the map, and of aims and clues without a text. The mission's world is complete, and textos are its own.
+// off the map, of things that no click finds, and of aims and clues without a text. The mission's world is
+// complete, and textos are its own.
 void RepasaMision(std::string_view fichero, const ElementoNotacion& mision, const TablaCadenas& textos);

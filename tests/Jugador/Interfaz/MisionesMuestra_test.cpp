@@ -28,7 +28,7 @@ TEST_F(MisionesMuestra, EachStartsWithoutAComplaintAndGoesOnTheSameAfterALoad) {
     while (ticks-- > 0) partida->Actualiza(true);
     return partida->GetSuma();
   };
-  ASSERT_TRUE(Arranca());
+  ASSERT_TRUE(Arranca({"-Warp", "IS"}));  // which also tells what only authors are told
   int cuantas = 0;
   for (const auto& fichero : std::filesystem::directory_iterator(CarpetaMuestra() + "DATA/MISIONES/IS")) {
     if (fichero.path().extension() != ".MIS") continue;
