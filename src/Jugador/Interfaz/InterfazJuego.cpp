@@ -565,17 +565,21 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
 }
 
 void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) {
+  // A double click is one only for whoever had its first press: of two who are sent to a place one after the
+  // other both walk.
+  const bool paraOtro = evento.tipo == TipoInput::IzquierdoDoble && clicDe && clicDe != actual;
+  const TipoInput tipo = paraOtro ? TipoInput::IzquierdoPulsado : evento.tipo;
   InfoPuntoVisor bajo = bajoPuntero;
   // Whoever runs or is to stop does so wherever the click is.
-  if ((evento.tipo == TipoInput::IzquierdoDoble || evento.tipo == TipoInput::DerechoSoltado) && SoloAndan())
+  if ((tipo == TipoInput::IzquierdoDoble || tipo == TipoInput::DerechoSoltado) && SoloAndan())
     bajo.alLado = {};
   const InfoPuntoVisor donde = ConSuelo(ConPaseante(bajo));
-  const EventoEnVisor e{evento.tipo, evento.modificadores, donde};
+  const EventoEnVisor e{tipo, evento.modificadores, donde};
   Senala(&donde);
   // A double click that chooses somebody is no order to him, nor to leave him again.
   if (e.EsClic() && std::exchange(eligio, false) && e.EsDoble()) return;
   // Nor is one whose first press has led him through a door: the view has followed, and shows another place.
-  if (e.tipo == TipoInput::IzquierdoPulsado) clicEn = donde.escenario;
+  if (e.tipo == TipoInput::IzquierdoPulsado) clicEn = donde.escenario, clicDe = actual;
   if (e.EsDoble() && clicEn.value_or(donde.escenario) != donde.escenario) return;
   if (e.EsClicDerecho() && DejaPuntero()) return;
   const bool laGuarda = e.EsClicDerecho() && cursor == Cursor::VeSuVista && actual &&
@@ -603,6 +607,7 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
     else
       SeleccionaLista({ASeleccionar(Apuntado(donde))});
     eligio = GetSeleccion() != antes;
+    clicDe = actual;
     return;
   }
   if (e.EsClic()) conBoton = actual ? actual->GetBicho() : nullptr;

@@ -81,6 +81,7 @@ class InterfazJuego final : public ReceptorVisores {
   void RatonFueraDelMundo() override {
     Senala(nullptr);
     eligio = false;
+    clicDe = nullptr;
   }
   // While the mission stands still: what changes nothing in it. False for a key that isn't heeded then.
   bool RecibeEnPausa(const EventoInput& evento);
@@ -135,6 +136,7 @@ class InterfazJuego final : public ReceptorVisores {
   int framesLlamado = 0;             // for so long a second call makes a double one
   Ref<Bicho> conBoton;               // the left button was pressed with his tool, and isn't up yet
   std::optional<int32_t> clicEn;     // the scenario in which it was pressed last
+  SubInterfaz* clicDe = nullptr;     // who has had the orders since; only to be compared
   Ref<Bicho> seguido;                // the first character of the selection
   int32_t escenarioSeguido = -1;     // the scenario in which seguido was a frame ago
   std::vector<const Bicho*> caidos;  // the characters who were down a frame ago; only to be compared

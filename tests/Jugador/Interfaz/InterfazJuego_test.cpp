@@ -75,6 +75,29 @@ TEST_F(Equipo, AClickWalksADoubleClickRunsAndTheRightButtonStops) {
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta + Vector3{0, 60, 0}) < 4; }));
 }
 
+TEST_F(Equipo, TwoWhoAreSentToOnePlaceAtOnceBothWalk) {
+  const Vector3 salida = Quien("BREVANE").GetPosicion(), otra = Quien("ESPIA").GetPosicion();
+  Clic(Pixel(kMeta));
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  Clic(Pixel(kMeta));
+  Frames(25);
+  EXPECT_LT(Distancia("ESPIA", otra), Distancia("BREVANE", salida));
+}
+
+TEST_F(Equipo, ADoubleClickRunsInAnotherViewerToo) {
+  GestorVisores& visores = partida->GetVentanas()->Visores();
+  visores.CambiaDisposicion(1);
+  Frames(2);
+  Clic(Pixel(kMeta));
+  Interfaz().SeleccionaLista({&Quien("ESPIA")});
+  const Vector3 salida = Quien("ESPIA").GetPosicion();
+  const VentanaVisor& visor = visores.Visor(&visores.Visor(0) == visores.Activo());
+  Clic({visor.Origen().x + visor.GetRect().ancho / 2, visor.Origen().y + visor.GetRect().alto / 2},
+       kIzquierdo, 2);
+  Frames(25);
+  EXPECT_GT(Distancia("ESPIA", salida), 120) << "a walk takes her 83 far";
+}
+
 TEST_F(Equipo, AClickThatChoosesAViewerDoesNoMore) {
   GestorVisores& visores = partida->GetVentanas()->Visores();
   visores.CambiaDisposicion(1);
