@@ -33,7 +33,8 @@ bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {
 }
 
 // Nobody runs lying down.
-std::string_view SubInterfaz::Consejo(Cursor cursor, Bicho*) const {
+std::string_view SubInterfaz::Consejo(Cursor cursor, Bicho* senalado) const {
+  if (cursor == Cursor::Puerta && senalado && senalado->tipo == TipoBicho::PUERTASECTOR) return "PPUI";
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
   const std::string_view consejo = !suyo.empty() ? suyo : ConHerramienta() ? "PHEA" : "PAND";
   const auto yace = [](const Bicho* b) { return b->estadoFisico == EstadoFisico::Agachado; };
