@@ -156,6 +156,7 @@ void ComporCopilotoAleman::Asoma() {
   constexpr uint32_t kSale = 50, kEntra = 100;
   uint32_t& cuenta = mundo->Caminos().ocioCopilotos;
   cuenta = (cuenta + 1) % kEntra;
-  if (vehiculo && cuenta == kSale) vehiculo->Mensaje(CodigoMensaje::TRIPULANTE_A_TORRETA);
-  if (vehiculo && cuenta == 0) vehiculo->Mensaje(CodigoMensaje::TRIPULANTE_DE_TORRETA);
+  if (!vehiculo) return;
+  if (cuenta == kSale && !vehiculo->PorLlegar()) vehiculo->Mensaje(CodigoMensaje::TRIPULANTE_A_TORRETA);
+  if (cuenta == 0) vehiculo->Mensaje(CodigoMensaje::TRIPULANTE_DE_TORRETA);
 }

@@ -41,14 +41,17 @@ TEST_F(Cantera, TheLorryDrivesItsRoundAndASavedGameGoesOnTheSame) {
 // A tank in the yard, with an intruder before it.
 class Carristas : public EntornoInterfaz {
  protected:
-  void EmpiezaCon(const std::string& conducta, const std::string& otro = "") {
-    Empieza(Aliado("BREVANE", 420, 270) + "MACRO TANQUE TOKEN TANQUE X 200 Y 270 BICHOS ( " + otro + R"(
-      [ .TOKEN CARRISTA .BANDO ALEMAN .VIDA 100 .USAHAB [ ] .PUEDE_CONDUCIR ( TANQUE )
+  static std::string Carrista(const std::string& token, const std::string& conducta) {
+    return "[ .TOKEN " + token + R"( .BANDO ALEMAN .VIDA 100 .USAHAB [ ] .PUEDE_CONDUCIR ( TANQUE )
         .ANIMADOR ( AnimadorHumano [ .VOL ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .ANIM ALECABO.ANI ] )
         .VOLCOLISION ( Cilindro [ .RADIO 8 .ALTURA 40 ] ) .TIPOCOLISION PEATON .MOTOR ( MotorPeaton [ ] )
         .VISTA ( VistaTriangular [ ] ) .OIDO ( Oido [ ] ) .LISTAS ( SELE VISI CHOC EJEC )
         .COMPORTAMIENTO ( )" +
-            conducta + " ) ] ) ENDMACRO");
+           conducta + " ) ] ";
+  }
+  void EmpiezaCon(const std::string& conducta, const std::string& otro = "") {
+    Empieza(Aliado("BREVANE", 420, 270) + "MACRO TANQUE TOKEN TANQUE X 200 Y 270 BICHOS ( " +
+            Carrista("CARRISTA", conducta) + otro + " ) ENDMACRO");
   }
   void DisparaAlSoltarlo() {
     const int32_t vida = Quien("BREVANE").vida;
@@ -64,6 +67,15 @@ TEST_F(Carristas, AGhostDriverFiresTheGunOnceHeIsReleasedAndHisRiderStaysInTillT
              "MACRO SOLDADO TOKEN OTTO X 200 Y 270 ALCANCE 300 ENDMACRO");
   EXPECT_FALSE(Hasta([] { return !Quien("OTTO").GetTransporte(); }, 60));
   DisparaAlSoltarlo();
+}
+
+TEST_F(Carristas, AGhostDriversGunnerDoesntLookOutOfTheHatchTillThen) {
+  EmpiezaCon("ComporConductorAleman [ .EMPIEZA_FANTASMA 1 .EVENTO_REACCION SALE ]",
+             Carrista("OTTO", "ComporCopilotoAleman [ ]"));
+  const auto asoma = [] { return Quien("OTTO").categorias & SELE; };
+  EXPECT_FALSE(Hasta(asoma, 110));
+  Quien("CARRISTA").Mensaje(CodigoMensaje::EVENTO_MISION, EventoDe("SALE"));
+  EXPECT_TRUE(Hasta(asoma));
 }
 
 TEST_F(Carristas, AGhostCoPilotFiresHisOwnOnceHeIsReleased) {
