@@ -69,7 +69,7 @@ void EjecutorOrdenesMovimiento::Para() {
 
 void EjecutorOrdenesMovimiento::Abandona() {
   Para();
-  // Guards mind him again, too, if it was still to see to that.
+  // If the rest of the script was to show him to the guards again, that has to be done now.
   if (!(actor.bicho.estado & Bicho::kFueraDeJuego) && script.SaltaA(SET_INVISIBLE) &&
       !script.GetArg(0).Bool())
     EjecutaInstantanea();
