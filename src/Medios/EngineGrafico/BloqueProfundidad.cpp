@@ -47,7 +47,10 @@ std::span<const uint16_t> BloqueProfundidad::Profundidad(int y) const {
 
 std::unique_ptr<MascaraGrafica> BloqueProfundidad::Mascara(const Vector3& donde, const Vector3& canto,
                                                            float masLejos) const {
-  const Vector3 p = EnPantalla(donde), q = EnPantalla(canto);
+  Vector3 p = EnPantalla(donde);
+  const Vector3 q = EnPantalla(canto);
+  const bool tieneColumnas = std::abs(q.x - p.x) * 4 > std::abs(q.z - p.z);
+  if (!tieneColumnas && q.z < p.z) p = q;  // from its edge, a flat one is seen as near as its nearer end
   const float distancia = p.z + masLejos;
   // How much nearer a row higher up a wall is, and a row lower on the ground.
   const auto pendiente = [&](float a, float b) {
@@ -57,8 +60,7 @@ std::unique_ptr<MascaraGrafica> BloqueProfundidad::Mascara(const Vector3& donde,
   const auto& c = proyeccion.c;
   MascaraProfundidad::Pie pie{mates::AEntero(p.y), distancia >= lejos ? kDetras : Fondo(distancia),
                               pendiente(c[5], c[8]), pendiente(c[8], c[5])};
-  // What is not flat, or is seen from its edge, has no columns to tell apart.
-  if (std::abs(q.x - p.x) * 4 > std::abs(q.z - p.z)) {
+  if (tieneColumnas) {
     pie.bajando = -pie.subiendo;
     pie.columna = mates::AEntero(p.x);
     pie.alLado = ((q.z - p.z) * porUnidad - pie.subiendo * (q.y - p.y)) / (q.x - p.x);

@@ -133,6 +133,12 @@ TEST_F(Malla, HidesWhoStandsBehind) {
   figura.puntoX = -16;
   EXPECT_EQ(Cuenta(kGente, 30), 8 * 32);
   EXPECT_LT(Cuenta(kGente, 150), 8 * 6);
+
+  // Open, seen from its edge: its hinge lies deep in the wall
+  item.Coloca({0, 6, 0});
+  item.angulo = mates::DeGrados(270);
+  figura.puntoX = 4;
+  EXPECT_EQ(Cuenta(kGente, 0), 8 * 32);
 }
 
 TEST_F(Malla, TakesTheLight) {
