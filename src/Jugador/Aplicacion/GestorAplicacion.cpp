@@ -457,6 +457,12 @@ void GestorAplicacion::GrabaAparte(const std::string& fichero, std::function<voi
   sistemaFicheros->EscribeAparte(fichero, std::move(contenido), std::move(cuenta));
 }
 
+// Whoever was just told what a quick save would cost may not have read it.
+void GestorAplicacion::OlvidaAvisosDeMision() {
+  avisos.OlvidaLosDeMision();
+  if (partida && partida->GetVentanas()) partida->GetVentanas()->avisoDeGuardado.reset();
+}
+
 void GestorAplicacion::PideSoloBriefing(const NombreMision& mision) {
   ordenPendiente = [this, mision] {
     soloBriefing = true;

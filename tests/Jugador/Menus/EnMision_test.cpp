@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Base/Plataforma/Cuadros.h"
+#include "Base/Plataforma/Reloj.h"
 #include "EntornoMenus.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -178,6 +179,24 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   EXPECT_FALSE(gestorAplicacion->SeLee(deCarga)) << "it leads nowhere else any more";
 }
 
+TEST_F(EnMision, TheSecondPressReplacesItForAMinuteAlsoWhenTheNoticeIsGone) {
+  static int64_t ahora;
+  ahora = plataforma::Cuenta();
+  JuegaOtraQueLaGuardada();
+  plataforma::PonReloj([] { return ahora; });
+  Pulsa(kF5);
+  gestorAplicacion->OlvidaAvisosDeMision();  // as a blow does, before he has read it
+  for (const int segundos : {61, 13}) {
+    Pulsa(kF5);
+    EXPECT_TRUE(campana::OtraMisionEnRapida());
+    Frames(300);
+    ahora += segundos * plataforma::kFrecuencia;
+  }
+  Pulsa(kF5);
+  plataforma::PonReloj(nullptr);
+  EXPECT_FALSE(campana::OtraMisionEnRapida());
+}
+
 TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnceUnlessHeStillPlaysIt) {
   for (const auto& [enOtroNivel, laCargaDespues] : {std::pair{true, false}, {false, true}, {false, false}}) {
     Juega();
@@ -199,6 +218,8 @@ TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnceUnlessHeStill
 
 TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
   JuegaOtraQueLaGuardada();
+  Pulsa(kF5);
+  Frames(300);  // its notice is gone
   const std::string deCarga = PideCarga();
   gestorAplicacion->PideMenuEnJuego();
   Frames(2);
@@ -206,6 +227,12 @@ TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
   Pulsa(tecla::kEnter);  // keeps it
   EXPECT_TRUE(campana::OtraMisionEnRapida());
   EXPECT_TRUE(gestorAplicacion->SeLee(deCarga));
+  gestorAplicacion->PideJuego();
+  Frames(2);
+  Pulsa(kF5);
+  EXPECT_TRUE(campana::OtraMisionEnRapida()) << "he has just kept it";
+  gestorAplicacion->PideMenuEnJuego();
+  Frames(2);
   Pulsa(kF5);
   Pulsa(tecla::kIzquierda);
   Pulsa(tecla::kEnter);
