@@ -125,6 +125,7 @@ class GestorAplicacion {
   // On a plate, in the middle.
   void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;
   bool HayAviso() const { return avisos.Hay(); }
+  bool CabeAviso() const { return avisos.Cabe(); }
   bool SeLee(std::string_view aviso) const { return avisos.Tiene(aviso); }
 
   ModoPartida& Modo();  // who carries out what is asked of the running mission

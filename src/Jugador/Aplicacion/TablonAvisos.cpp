@@ -82,6 +82,8 @@ bool TablonAvisos::Tiene(std::string_view texto) const {
   return std::ranges::count(avisos, texto, &Aviso::texto) > 0;
 }
 
+bool TablonAvisos::Cabe() const { return avisos.size() < kMaximo; }
+
 void TablonAvisos::OlvidaLosDeMision() {
   std::erase_if(avisos, [](const Aviso& a) { return a.deMision; });
 }

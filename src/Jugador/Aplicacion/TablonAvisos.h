@@ -16,6 +16,7 @@ class TablonAvisos {
   bool Tiene(std::string_view texto) const;
   void OlvidaLosDeMision();  // what was told about the running mission
   bool Hay() const { return !avisos.empty(); }
+  bool Cabe() const;  // whether another one would leave those that are there
 
   // Shows them for one frame more; the answer is where the next line from the top could stand.
   int Pinta(const AreaDibujo& pantalla);

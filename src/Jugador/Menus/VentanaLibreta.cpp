@@ -200,10 +200,10 @@ void VentanaLibreta::CuentaNovedades() {
     return !vale;
   });
   // What isn't urgent would hide the warning of whoever is being hurt. What has been done is short, and joins
-  // even a long clue.
+  // even a long clue, but takes the place of none.
   const bool herido = partida->GetVentanas()->Interfaz().reservas.HayHeridos();
-  const bool seLee = gestorAplicacion->HayAviso() && !infos.EsLogroNovedad();
-  if ((seLee || herido) && !infos.UrgeNovedad()) return;
+  const bool espera = infos.EsLogroNovedad() ? !gestorAplicacion->CabeAviso() : gestorAplicacion->HayAviso();
+  if ((espera || herido) && !infos.UrgeNovedad()) return;
   if (const TipoPantalla donde = gestorAplicacion->GetTipoPantalla();
       donde != TipoPantalla::Juego && donde != TipoPantalla::JuegoRed &&
       !(donde == TipoPantalla::TutorialMision && infos.UrgeNovedad()))  // it speaks itself

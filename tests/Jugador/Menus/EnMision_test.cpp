@@ -305,6 +305,21 @@ TEST_F(EnMision, WhatUrgesIsReadThoughOtherNoticesCome) {
   EXPECT_FALSE(gestorAplicacion->SeLee(clue));
 }
 
+TEST_F(EnMision, WhatIsDoneIsToldBesideALongClueButHidesNoNotice) {
+  JuegaOtraQueLaGuardada();
+  Frames(15);  // the aims have come
+  gestorAplicacion->OlvidaAvisosDeMision();
+  const std::string clue(99, 'x');
+  gestorAplicacion->AvisaDeMision("Up!");
+  for (const char* const cual : {"1", "2"}) gestorAplicacion->AvisaDeMision(clue + cual, true);
+  mundo->Reglas().LanzaEvento(EventoDe("LLAV"));
+  Frames(5);
+  EXPECT_TRUE(gestorAplicacion->SeLee("Up!"));
+  Frames(75);
+  EXPECT_TRUE(gestorAplicacion->SeLee("Done: Fetch the key from the house."));
+  EXPECT_TRUE(gestorAplicacion->SeLee(clue + "1"));
+}
+
 TEST_F(EnMision, EscFirstPutsAwayWhatThePointerIsFor) {
   Juega();
   for (const int codigo : {kF1, kF3, kF5}) {  // eye, camera and question mark
