@@ -131,12 +131,14 @@ bool ASGoTo::Parte() {
   }
   const Marcha marcha = Aliado().MarchaDe(orden.modificador);
   // Whoever has to get up first would only learn then that there is no way.
-  if (movimiento.CaminoAlMasCercano({&destino->punto, 1}, marcha) &&
-      movimiento.IrAPos(destino->punto, marcha))
-    return true;
+  const auto va = [&](const PosicionMundo& lugar) {
+    return movimiento.CaminoAlMasCercano({&lugar, 1}, marcha) && movimiento.IrAPos(lugar, marcha);
+  };
+  if (va(destino->punto)) return true;
   const auto cerca =
       CorrigePosicionEnSectorPisable(destino->punto, *bicho, marcha.camino.movilidad, marcha.camino.flags);
-  return cerca && movimiento.IrAPos(*cerca, marcha);
+  return (cerca && va(*cerca)) || movimiento.Acercarse(cerca.value_or(destino->punto), marcha) ||
+         (cerca && movimiento.IrAPos(*cerca, marcha));
 }
 
 ASUsarEscala::ASUsarEscala() : AccionAliado({2, kUsoEscala | kUsoAccesoEscala}) {}

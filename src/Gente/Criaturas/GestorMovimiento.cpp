@@ -1,5 +1,6 @@
 #include "Gente/Criaturas/GestorMovimiento.h"
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/Matematica.h"
 #include "Base/utils/SerializaIndice.h"
 #include "Cuerpo/Peaton/Escalas.h"
@@ -158,6 +159,13 @@ bool GestorMovimiento::PideMarcha(Programa nuevo, const PosicionMundo& donde, co
 
 bool GestorMovimiento::IrAPos(const PosicionMundo& donde, const Marcha& como) {
   return PideMarcha(Programa::IrAPos, donde, como);
+}
+
+bool GestorMovimiento::Acercarse(const PosicionMundo& donde, const Marcha& como) {
+  constexpr float kMerecePena = 10;
+  const auto cerca = camino.LoMasCerca(donde, como.camino.movilidad, como.camino.flags);
+  const auto hasta = [&donde](const Vector3& p) { return Distancia(donde.punto, p); };
+  return cerca && hasta(cerca->punto) + kMerecePena < hasta(bicho->GetPosicion()) && IrAPos(*cerca, como);
 }
 
 bool GestorMovimiento::IrAPosYMirar(const PosicionMundo& donde, const Marcha& como) {

@@ -54,6 +54,8 @@ class GestorMovimiento {
 
   // --- Going somewhere ---
   bool IrAPos(const PosicionMundo& destino, const Marcha& marcha);
+  // When that has refused: as near to the place as there is a way. False if it is that near already.
+  bool Acercarse(const PosicionMundo& destino, const Marcha& marcha);
   bool IrAPosYMirar(const PosicionMundo& destino, const Marcha& marcha);  // only until it sees the place
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, const Marcha& marcha);
   bool SalirDelAguaA(const PosicionMundo& destino, const Marcha& marcha);
@@ -97,9 +99,6 @@ class GestorMovimiento {
   bool PermiteReaccion() const;
   float LongitudCamino(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);  // or kSinCamino
   std::optional<size_t> CaminoAlMasCercano(std::span<const PosicionMundo> candidatos, const Marcha& marcha);
-  std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, const Marcha& como) {
-    return camino.LoMasCerca(destino, como.camino.movilidad, como.camino.flags);
-  }
   float LongitudCaminoActual() const { return camino.LongitudCamino(); }  // -1 unless it follows one
 
   void SetHolguraCamino(float h) { holgura = h; }

@@ -1,6 +1,5 @@
 // How a player's character moves and gestures for its actions.
 
-#include "Base/utils/Distancia.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Gente/Criaturas/VaPorTierra.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -74,13 +73,9 @@ bool ComporUsuario::IrAPos(const PosicionMundo& destino, bool corre) {
 }
 
 bool ComporUsuario::AcercarseAPos(const PosicionMundo& destino, bool corre) {
-  constexpr float kMerecePena = 10;
   Marcha marcha = MarchaHacia(destino.sector, corre);
   AbrePuertasDePaso(marcha);
-  const auto cerca = movimiento.LoMasCerca(destino, marcha);
-  const auto hasta = [&destino](const Vector3& p) { return Distancia(destino.punto, p); };
-  return cerca && hasta(cerca->punto) + kMerecePena < hasta(dueno->GetPosicion()) &&
-         movimiento.IrAPos(*cerca, marcha);
+  return movimiento.Acercarse(destino, marcha);
 }
 
 bool ComporUsuario::IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre) {
