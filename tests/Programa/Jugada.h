@@ -63,10 +63,8 @@ class Jugada {
     if (testing::Test::HasFatalFailure()) return;
     ASSERT_TRUE(Fin()) << "the play ends before the mission does";
     EXPECT_EQ(Fin() == Desenlace::Cumplida, gana);
-    for (const Bicho* b : mundo->Bichos()) {
-      const bool delEquipo = dynamic_cast<ComporUsuario*>(b->GetComportamiento());
-      EXPECT_FALSE(gana && delEquipo && b->estado & Bicho::kMuerto) << b->token.c_str();
-    }
+    for (const Bicho* b : mundo->Bichos())
+      EXPECT_FALSE(gana && b->GetBando() == Bando::Aliado && b->estado & Bicho::kMuerto) << b->token.c_str();
   }
 
   // Only its orders.
