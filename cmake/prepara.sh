@@ -64,6 +64,7 @@ construye() {
   local origen=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
   if [ ! -f "build/$preset/build.ninja" ] || [ ! "$origen" -ef . ]; then
     di "Preparing the $preset build"
+    rm -f "build/$preset/build.ninja"  # if this fails, the next time has to begin here again
     cmake --fresh --preset "$preset" >/dev/null || sin_construir
   fi
   di "Building"
