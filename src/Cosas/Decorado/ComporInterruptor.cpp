@@ -89,8 +89,9 @@ void ComporInterruptor::Vincula() {
 void ComporInterruptor::IniciarEnMundo() {
   dueno->PideAnimLibre(datos.encendido ? ANIM_ENCENDIDO : ANIM_APAGADO,
                        static_cast<float>(dueno->NumFramesAnim(ANIM_ENCENDIDO)));
-  if (cables.empty() && electrificados.nombres.empty() && activables.nombres.empty() &&
-      hermanos.nombres.empty() && !datos.camara.lugar.sector)
+  // One that nobody can click on shows what its brothers do.
+  if (dueno->categorias & SELE && cables.empty() && electrificados.nombres.empty() &&
+      activables.nombres.empty() && hermanos.nombres.empty() && !datos.camara.lugar.sector)
     Informa(Gravedad::Aviso, "switch %s: nothing is wired to it, so it can't be thrown%s",
             dueno->token.c_str(), LineasDe(dueno->token).c_str());
   for (Conexion* conexion : {&hermanos, &electrificados, &activables}) conexion->Resuelve();
