@@ -53,6 +53,29 @@ TEST_F(Recetas, EventsThatAFileOfScriptGroupsFiresArentMissed) {
   EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::Not(HasSubstr("FINCA")));
 }
 
+TEST_F(Recetas, WhatOnlyLooksWrongIsntTold) {
+  const auto pon = [this](std::string_view antes, std::string_view que) {
+    ASSERT_NE(bloques[0].find(antes), std::string::npos) << antes;
+    bloques[0].insert(bloques[0].find(antes), que);
+  };
+  pon("MACRO LLAVE", R"(MACRO SOLDADO TOKEN OTTO X 400 Y 130 ENDMACRO
+    [ .TOKEN SUELTO .POS [ .ESC EXTERIOR .XYZ ( 300 200 0 ) ] .COMPORTAMIENTO ( ComporInterruptor [ ] ) ] )");
+  // The invasion brings him into this group, and into no other.
+  pon(".FLAGS ( FL_LLAVE )", ".LOCAL [ .MISION BU ] ");
+  pon("[ .NOMBRE RELOJ", R"([ .NOMBRE INVASION_BICHOS_SUELTOS .MIEMBROS ( RONDA )
+    .SCRIPTS ( [ .CRISELBI ( BICHO OTTO ) .ORDENES ( ! FIN ) ] ) .SCRIPT_DE_GRUPO [ .ORDENES ( ! ESPERAR_TIEMPO 10 ) ] ] )");
+  std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.MIS") << bloques[0];
+  testing::internal::CaptureStderr();
+  EXPECT_TRUE(Arranca({"-Warp", "IS/FINCA"}) && Frames(5) && partida);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::Not(HasSubstr("FINCA")));
+
+  pon("_BICHOS_SUELTOS", "_DE");
+  std::ofstream(carpeta / "DATA/MISIONES/IS/FINCA.MIS") << bloques[0];
+  testing::internal::CaptureStderr();
+  Partida::Arranca({"FINCA", "IS"});
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("there is no member OTTO"));
+}
+
 TEST_F(Recetas, WhatItsAuthorGetsWrongIsTold) {
   ASSERT_TRUE(Arranca({"-Warp", "IS/FINCA"}) && Frames(5));
   const struct {

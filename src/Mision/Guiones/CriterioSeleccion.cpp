@@ -6,6 +6,8 @@
 #include "Base/utils/Informe.h"
 #include "Mision/Guiones/GrupoScript.h"
 #include "Mision/Guiones/LecturaGuiones.h"
+#include "Mision/Intendencia/ReglasMision.h"
+#include "Mundo/Mundo.h"
 
 namespace {
 
@@ -102,7 +104,8 @@ bool CriterioSeleccion::Resuelve(const GrupoScript& grupo, ErrorScript& error) {
   if (!miembro.Resuelve() || (clase == Clase::Bicho && !miembro.GetBicho()))
     return error.Falla("nobody is called", miembro.Token());
   // Groups without any are filled later, by a load or in play.
-  AvisaSiFalta(grupo.miembros.Todos().empty() || grupo.miembros.EsMiembro(miembro.GetObjeto()),
+  AvisaSiFalta(grupo.miembros.Todos().empty() || mundo->Reglas().TraeSoldadosA(grupo.Nombre()) ||
+                   grupo.miembros.EsMiembro(miembro.GetObjeto()),
                "script group " + std::string(grupo.Nombre()), "member", miembro.Token());
   return true;
 }

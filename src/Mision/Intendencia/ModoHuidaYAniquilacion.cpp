@@ -137,6 +137,12 @@ std::vector<ModoHuidaYAniquilacion::Grupo*> ModoHuidaYAniquilacion::Grupos() {
   return todos;
 }
 
+// Those who have fled come back as the first wave.
+bool ModoHuidaYAniquilacion::TraeSoldadosA(std::string_view grupo) const {
+  return IgualSinCaja(grupo, norte.nombre) || IgualSinCaja(grupo, sur.nombre) ||
+         (!oleadas.empty() && IgualSinCaja(grupo, oleadas.front().grupo.nombre));
+}
+
 void ModoHuidaYAniquilacion::Inicia() {
   TrasCargar();
   for (const Grupo* grupo : Grupos())

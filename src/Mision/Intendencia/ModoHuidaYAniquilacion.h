@@ -18,6 +18,7 @@ class ModoHuidaYAniquilacion final : public ModoMision {
   void TrasCargar() override;
   void Actualiza() override;
   void AlEvento(EventoMision evento) override;
+  bool TraeSoldadosA(std::string_view grupo) const override;
 
  private:
   enum class Estado : int32_t { Ocupada, Huyendo, Preparada, Oleadas, Restantes, Conseguida, Cumplida };

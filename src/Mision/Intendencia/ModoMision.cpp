@@ -64,6 +64,9 @@ class ModoFinPorEvento final : public ModoMision {
 
 // Soldiers whom no group leads become one when the invasion begins.
 class ModoInvasion final : public ModoMision {
+  static constexpr std::string_view kSueltos = "INVASION_BICHOS_SUELTOS";
+
+  bool TraeSoldadosA(std::string_view grupo) const override { return IgualSinCaja(grupo, kSueltos); }
   bool Lee(const ElementoNotacion& local) override {
     const ElementoNotacion* depuracion = local.GetHijo("DEPURACION");
     conEvento = depuracion && depuracion->GetBool("ACTIVAR_INVASION_CON_EVU2");
@@ -79,7 +82,7 @@ class ModoInvasion final : public ModoMision {
     for (Bicho* bicho : mundo->Bichos())
       if (bicho->tipo == TipoBicho::SOLDADO && !(bicho->estado & Bicho::kFueraDeJuego) &&
           !grupos.GrupoDeMiembro(bicho))
-        grupos.CambiaDeGrupo(*bicho, "INVASION_BICHOS_SUELTOS");
+        grupos.CambiaDeGrupo(*bicho, kSueltos);
     LanzaEvento(kEventoInvasionLanzada);
     mundo->Reglas().puntuacion.CierraCuenta();
   }
@@ -91,6 +94,11 @@ class ModoInvasion final : public ModoMision {
 // Pilots run to the nearer one of two rows of fighters, and report when they are there. All is over once none
 // is on his way any more, whether he has got there or not.
 class ModoCazas final : public ModoMision {
+  static constexpr std::string_view kIzquierda = "GRUPO_JAPOS_IZQ_ZERO0", kDerecha = "GRUPO_JAPOS_DER_ZERO0";
+
+  bool TraeSoldadosA(std::string_view grupo) const override {
+    return IgualSinCaja(grupo, kIzquierda) || IgualSinCaja(grupo, kDerecha);
+  }
   void Serializa(FlujoMemoria& flujo) override {
     constexpr int32_t kMaxPilotos = 10000;
     auto cuantos = static_cast<int32_t>(enCamino.size());
@@ -121,7 +129,7 @@ class ModoCazas final : public ModoMision {
       if (bicho->tipo != TipoBicho::SOLDADO || (bicho->estado & Bicho::kFueraDeJuego)) continue;
       const bool deIzquierda = zonas.BichoEnZona(bicho, izquierda);
       if (!deIzquierda && !zonas.BichoEnZona(bicho, derecha)) continue;
-      mundo->Grupos().CambiaDeGrupo(*bicho, deIzquierda ? "GRUPO_JAPOS_IZQ_ZERO0" : "GRUPO_JAPOS_DER_ZERO0");
+      mundo->Grupos().CambiaDeGrupo(*bicho, deIzquierda ? kIzquierda : kDerecha);
       enCamino.push_back(bicho->token);
     }
   }

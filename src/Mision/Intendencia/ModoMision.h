@@ -27,6 +27,8 @@ class ModoMision {
   virtual void AlBichoFueraDeJuego(const Bicho& /*bicho*/) {}
   virtual void AlObjetoCogido(const Bicho& /*objeto*/) {}
   virtual void Pregunta(const PosicionMundo& /*donde*/) {}  // an intruder was lost there
+  // Whether it brings soldiers into that script group in play.
+  virtual bool TraeSoldadosA(std::string_view /*grupo*/) const { return false; }
 
  protected:
   static void TocaMusica(std::string_view nombre);  // ReglasMision.cpp has this one

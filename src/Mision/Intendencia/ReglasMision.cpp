@@ -231,6 +231,8 @@ void ReglasMision::PreguntaModoMision(const PosicionMundo& donde) {
   if (activa) modo->Pregunta(donde);
 }
 
+bool ReglasMision::TraeSoldadosA(std::string_view grupo) const { return modo && modo->TraeSoldadosA(grupo); }
+
 void ReglasMision::RuidoOido(const EventoRuido& ruido) {
   if (activa) reaccionesRuido.RuidoOido(ruido);
 }

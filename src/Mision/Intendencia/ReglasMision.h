@@ -50,6 +50,7 @@ class ReglasMision {
   void ObjetoCogido(const Bicho& objeto);
   void RuidoOido(const EventoRuido& ruido);
   void PreguntaModoMision(const PosicionMundo& donde);  // somebody has lost an intruder there
+  bool TraeSoldadosA(std::string_view grupo) const;     // the mode does, into that script group
 
   // --- By name, and then by index; -1 and null when there is none ---
   int32_t IndiceLista(std::string_view nombre) const;
