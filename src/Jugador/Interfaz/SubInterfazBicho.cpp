@@ -125,7 +125,8 @@ void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
   // Each charge is taken in hand anew, or a click to get away from one would lay the next.
-  if (EsCarga(Elegida()) && PoneCarga(*bicho)) {
+  const bool empieza = !std::exchange(poniendo, PoneCarga(*bicho)) && poniendo;
+  if (empieza && EsCarga(Elegida())) {
     Deselecciona();
     recienPuesta = !aplazado;
   }
@@ -157,8 +158,10 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
 // Fists are empty hands for what they can't hit: with the next click he ties whoever they have stunned, and
 // then lifts him. So is talk, once nobody listens any more. But whoever won't listen isn't dazzled instead.
 // And beside a bomb that ticks nobody lays the next one: he gets into what is to take him away.
+// With his hands on one he couldn't either, and a click on the ground says where to run.
 bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
   const Herramienta elegida = Elegida();
+  if (EsCarga(elegida) && PoneCarga(*bicho)) return !info.bicho;
   if (EsCarga(elegida) && BombaQueCorreJuntoA(*bicho))
     return GetHerramienta(Herramienta::ActuarSobre)
                ->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho)

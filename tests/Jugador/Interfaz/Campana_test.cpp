@@ -372,6 +372,7 @@ TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
   Tecla('B');
   Clic(Pixel("MOTOR2"));
   ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  Tecla('B');  // the next one in hand already
   Clic(Pixel(kLejos));
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
   Clic(Pixel(kLejos));  // the second of a double click
@@ -389,6 +390,20 @@ TEST_F(Campana, WhileSheLaysABombSheCanBeToldWhereToRun) {
   EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PTIC", ""));
   Clic(Pixel(kPrado));
   EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) > 40; }, 100)) << "as near as she can";
+}
+
+TEST_F(Campana, WhileSheLaysABombTheNextOneIsTakenInHand) {
+  Empieza("PRESA");
+  Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
+  Tecla('2');
+  Sobre({690, 600, 0});
+  Tecla('B');
+  Clic(Pixel("MOTOR2"));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  Frames(2);
+  Tecla('B');
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_TRUE(Interfaz().GetPanelActual()->ConHerramienta());
 }
 
 TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
