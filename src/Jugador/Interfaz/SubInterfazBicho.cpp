@@ -99,11 +99,19 @@ bool EsCarga(Herramienta cual) {
   return cual >= Herramienta::PonBombaAct && cual <= Herramienta::PonMinaContracarro;
 }
 
-// With his hands on one he only heeds where to go next.
-bool PoneCarga(const Bicho& bicho) {
+// From his way there until he has got up again; null while he has to do with none.
+const AccionUsuario* ManejaCarga(const Bicho& bicho) {
   const ComporUsuario* const compor = UsuarioDe(bicho);
   const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
-  return accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos && !accion->EsInterrumpible();
+  return accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos ? accion : nullptr;
+}
+
+bool VaACarga(const Bicho& bicho) { return ManejaCarga(bicho) && SeMueve(bicho); }
+
+// With his hands on one he only heeds where to go next.
+bool PoneCarga(const Bicho& bicho) {
+  const AccionUsuario* const accion = ManejaCarga(bicho);
+  return accion && !accion->EsInterrumpible();
 }
 
 bool Entretiene(const Bicho& bicho) {
@@ -130,7 +138,9 @@ void SubInterfazBicho::Actualiza() {
     Deselecciona();
     recienPuesta = !aplazado;
   }
-  if (!aplazado || EstaDePaso() || (EsCarga(Elegida()) && SeMueve(*bicho))) return;
+  // Sent elsewhere on his way, as with a group, he has a newer order than the click that waits.
+  if (std::exchange(yendo, VaACarga(*bicho)) && !yendo && !poniendo) aplazado.reset();
+  if (!aplazado || EstaDePaso() || yendo) return;
   const auto clic = std::exchange(aplazado, std::nullopt);
   if (clic->info.bicho) RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
 }
@@ -333,7 +343,8 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   const HerramientaAccion& herramienta = Actual(e.info);
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
   const Orden orden = herramienta.GeneraOrden(e, *bicho);
-  if (e.EsClic() && e.info.bicho && EsCarga(Elegida()) && orden.verbo == VerboOrden::NULO && SeMueve(*bicho))
+  if (e.EsClic() && e.info.bicho && EsCarga(Elegida()) && orden.verbo == VerboOrden::NULO &&
+      (EstaDePaso() || VaACarga(*bicho)))
     aplazado = {e.tipo, e.modificadores, e.info};
   const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
   if (e.EsClic() && herramienta.GetCursor(e.info, *bicho) == Cursor::NoCabe)

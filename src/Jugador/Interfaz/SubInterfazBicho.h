@@ -51,7 +51,7 @@ class SubInterfazBicho final : public SubInterfaz {
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
   // Suelta has been used: it goes as soon as the pointer leaves its target.
   bool yaUsada = false;
-  bool poniendo = false;  // he had his hands on a charge a frame ago
+  bool yendo = false, poniendo = false;  // to a charge, or with his hands on it, a frame ago
   // His last click has him lay a charge: a second one that makes it double doesn't pick that up again.
   bool recienPuesta = false;
   // A click on a thing that waits: for the end of EstaDePaso, and of the way to where he is to lay a charge.

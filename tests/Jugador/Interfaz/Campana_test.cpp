@@ -417,11 +417,19 @@ TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
   Manda("BREVANE", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte(); }));
 
-  Tecla('2');
-  Tecla('B');
-  Clic(Pixel({170, 450, 0}));
-  Frames(8);
-  Clic(Pixel("BREVANE"));  // while she is still on her way
+  const auto manda = [&] {
+    Tecla('2');
+    Tecla('B');
+    Clic(Pixel({170, 450, 0}));
+    Frames(8);
+    Clic(Pixel("BREVANE"));  // while she is still on her way
+  };
+  manda();
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
+  Clic(Pixel({170, 450, 0}), kDerecho);
+  EXPECT_FALSE(Hasta([] { return Quien("ARTIFICIERO").GetTransporte(); }, 100)) << "stopped with another";
+  manda();
+  Tecla('B');  // which puts the other bomb away
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
 }
