@@ -103,7 +103,9 @@ bool EsCarga(Herramienta cual) {
 const AccionUsuario* ManejaCarga(const Bicho& bicho) {
   const ComporUsuario* const compor = UsuarioDe(bicho);
   const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
-  return accion && accion->GetIdAccion() == IdAccion::ManejarExplosivos ? accion : nullptr;
+  const bool carga = accion && (accion->GetIdAccion() == IdAccion::ManejarExplosivos ||
+                                accion->GetIdAccion() == IdAccion::AsociarBombaATrampa);
+  return carga ? accion : nullptr;
 }
 
 bool VaACarga(const Bicho& bicho) { return ManejaCarga(bicho) && SeMueve(bicho); }

@@ -406,6 +406,22 @@ TEST_F(Campana, WhileSheLaysABombTheNextOneIsTakenInHand) {
   EXPECT_TRUE(Interfaz().GetPanelActual()->ConHerramienta());
 }
 
+TEST_F(Campana, WhoeverHasTiedABombToAWireTakesTheNextOneAnew) {
+  Empieza("TRAMPAS");
+  Interfaz().Llama(Quien("ARTIFICIERO"));
+  ASSERT_TRUE(Quien("ARTIFICIERO").RecogeObjeto(Quien("BOMBA2")));
+  Manda("ARTIFICIERO", VerboOrden::RECUERDA_PUNTO_TRAMPA_CABLE, operandos::Punto{En({200, 300, 0})});
+  Frames(60);
+  Manda("ARTIFICIERO", VerboOrden::TIENDE_TRAMPA_CABLE, operandos::Punto{En({240, 300, 0})});
+  Frames(120);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_BOMBA_ACT);
+  ASSERT_EQ(Sobre({220, 300, 9}), Cursor::CargaCable);
+  Clic(Pixel({220, 300, 9}));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  Frames(1);
+  EXPECT_FALSE(Interfaz().GetPanelActual()->ConHerramienta());
+}
+
 TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
   Empieza("PRESA");
   Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
