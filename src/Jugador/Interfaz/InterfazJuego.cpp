@@ -567,7 +567,7 @@ void InterfazJuego::Senala(const InfoPuntero* info) {
 void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor& bajoPuntero) {
   // A double click is one only for whoever had its first press: of two who are sent to a place one after the
   // other both walk.
-  const bool paraOtro = evento.tipo == TipoInput::IzquierdoDoble && clicDe && clicDe != actual;
+  const bool paraOtro = evento.tipo == TipoInput::IzquierdoDoble && pulsado && pulsado->de != GetSeleccion();
   const TipoInput tipo = paraOtro ? TipoInput::IzquierdoPulsado : evento.tipo;
   InfoPuntoVisor bajo = bajoPuntero;
   // Whoever runs or is to stop does so wherever the click is.
@@ -579,8 +579,8 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   // A double click that chooses somebody is no order to him, nor to leave him again.
   if (e.EsClic() && std::exchange(eligio, false) && e.EsDoble()) return;
   // Nor is one whose first press has led him through a door: the view has followed, and shows another place.
-  if (e.tipo == TipoInput::IzquierdoPulsado) clicEn = donde.escenario, clicDe = actual;
-  if (e.EsDoble() && clicEn.value_or(donde.escenario) != donde.escenario) return;
+  if (e.tipo == TipoInput::IzquierdoPulsado) pulsado = {donde.escenario, GetSeleccion()};
+  if (e.EsDoble() && pulsado && pulsado->escenario != donde.escenario) return;
   if (e.EsClicDerecho() && DejaPuntero()) return;
   const bool laGuarda = e.EsClicDerecho() && cursor == Cursor::VeSuVista && actual &&
                         actual->ConHerramienta() && !PideVistas() && !gestorAplicacion->Modo().EnPausa();
@@ -607,7 +607,7 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
     else
       SeleccionaLista({ASeleccionar(Apuntado(donde))});
     eligio = GetSeleccion() != antes;
-    clicDe = actual;
+    pulsado = {donde.escenario, GetSeleccion()};
     return;
   }
   if (e.EsClic()) conBoton = actual ? actual->GetBicho() : nullptr;

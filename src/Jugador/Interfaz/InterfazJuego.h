@@ -81,7 +81,7 @@ class InterfazJuego final : public ReceptorVisores {
   void RatonFueraDelMundo() override {
     Senala(nullptr);
     eligio = false;
-    clicDe = nullptr;
+    pulsado.reset();
   }
   // While the mission stands still: what changes nothing in it. False for a key that isn't heeded then.
   bool RecibeEnPausa(const EventoInput& evento);
@@ -131,12 +131,15 @@ class InterfazJuego final : public ReceptorVisores {
   struct Paseante {
     Ref<Bicho> bicho;
     int frames = 0;
-  } paseante;                        // the soldier on whom the pointer was last; for so long if he walked
-  Ref<Bicho> llamado;                // whom the player called last, by his face or his key
-  int framesLlamado = 0;             // for so long a second call makes a double one
-  Ref<Bicho> conBoton;               // the left button was pressed with his tool, and isn't up yet
-  std::optional<int32_t> clicEn;     // the scenario in which it was pressed last
-  SubInterfaz* clicDe = nullptr;     // who has had the orders since; only to be compared
+  } paseante;             // the soldier on whom the pointer was last; for so long if he walked
+  Ref<Bicho> llamado;     // whom the player called last, by his face or his key
+  int framesLlamado = 0;  // for so long a second call makes a double one
+  Ref<Bicho> conBoton;    // the left button was pressed with his tool, and isn't up yet
+  struct Pulsacion {
+    int32_t escenario;
+    std::vector<Bicho*> de;  // who have had the orders since; only to be compared
+  };
+  std::optional<Pulsacion> pulsado;  // its last press, unless the pointer has left the world since
   Ref<Bicho> seguido;                // the first character of the selection
   int32_t escenarioSeguido = -1;     // the scenario in which seguido was a frame ago
   std::vector<const Bicho*> caidos;  // the characters who were down a frame ago; only to be compared

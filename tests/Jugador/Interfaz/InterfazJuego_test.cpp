@@ -75,27 +75,36 @@ TEST_F(Equipo, AClickWalksADoubleClickRunsAndTheRightButtonStops) {
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kMeta + Vector3{0, 60, 0}) < 4; }));
 }
 
-TEST_F(Equipo, TwoWhoAreSentToOnePlaceAtOnceBothWalk) {
-  const Vector3 salida = Quien("BREVANE").GetPosicion(), otra = Quien("ESPIA").GetPosicion();
-  Clic(Pixel(kMeta));
-  Interfaz().SeleccionaLista({&Quien("ESPIA")});
-  Clic(Pixel(kMeta));
-  Frames(25);
-  EXPECT_LT(Distancia("ESPIA", otra), Distancia("BREVANE", salida));
+TEST_F(Equipo, WhoeverIsSentToAPlaceAfterOthersWalksAsTheyDo) {
+  Bicho &brevane = Quien("BREVANE"), &espia = Quien("ESPIA"), &conductor = Quien("CONDUCTOR");
+  const Vector3 salida = espia.GetPosicion(), lejos = kMeta + Vector3{0, 60, 0};
+  for (const auto& [antes, despues] :
+       {std::pair{std::vector{&brevane}, std::vector{&espia}},
+        {std::vector{&brevane, &conductor}, std::vector{&brevane, &conductor, &espia}}}) {
+    espia.MueveA({salida, espia.GetSector()}, 0);
+    Interfaz().SeleccionaLista(antes);
+    Clic(Pixel(lejos));
+    Interfaz().SeleccionaLista(despues);
+    Clic(Pixel(lejos));
+    Frames(25);
+    EXPECT_LT(Distancia("ESPIA", salida), 100) << "a run takes her 120 far";
+  }
 }
 
 TEST_F(Equipo, ADoubleClickRunsInAnotherViewerToo) {
   GestorVisores& visores = partida->GetVentanas()->Visores();
   visores.CambiaDisposicion(1);
+  Bicho& espia = Quien("ESPIA");
+  const Vector3 salida = espia.GetPosicion();
+  espia.MueveA({salida, mundo->GetEscenario(1)->GetSectorBajoPunto(salida)}, 0);
+  VentanaVisor& visor = visores.Visor(&visores.Visor(0) == visores.Activo());
+  visor.camara.CentraEn(salida, 1);
   Frames(2);
   Clic(Pixel(kMeta));
-  Interfaz().SeleccionaLista({&Quien("ESPIA")});
-  const Vector3 salida = Quien("ESPIA").GetPosicion();
-  const VentanaVisor& visor = visores.Visor(&visores.Visor(0) == visores.Activo());
-  Clic({visor.Origen().x + visor.GetRect().ancho / 2, visor.Origen().y + visor.GetRect().alto / 2},
-       kIzquierdo, 2);
+  Interfaz().SeleccionaLista({&espia});
+  Clic(*visor.EnPantalla(salida + Vector3{-60, 140, 0}), kIzquierdo, 2);
   Frames(25);
-  EXPECT_GT(Distancia("ESPIA", salida), 120) << "a walk takes her 83 far";
+  EXPECT_GT(Distancia("ESPIA", salida), 110) << "a walk takes her 83 far";
 }
 
 TEST_F(Equipo, AClickThatChoosesAViewerDoesNoMore) {
