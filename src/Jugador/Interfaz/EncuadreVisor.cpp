@@ -203,6 +203,7 @@ void VisorSigueABicho(Bicho& bicho, const Vector3& desde, Angulo girado) {
 void VisorSigueABichoConObjeto(Bicho& bicho, const Bicho& objeto, bool desdeEl) {
   VentanaVisor* const visor = VisorQueSigue(bicho);
   if (!visor) return;
+  partida->GetVentanas()->Interfaz().VistaTrasPuerta();
   const auto* const ventana = objeto.Datos<Transfer>();
   const auto* const puerta = objeto.Datos<DatosPuerta>();
   const Bicho* const otraCara = ventana ? ventana->hermano : puerta ? puerta->puertaAsociada : Ref<Bicho>();

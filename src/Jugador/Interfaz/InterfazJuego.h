@@ -52,6 +52,10 @@ class InterfazJuego final : public ReceptorVisores {
   void Llama(Bicho& bicho);
   // The view goes along with whoever is selected; of a group, with the first for whom this is asked.
   bool EsBichoSeguido(Bicho& bicho);
+  // It has followed him through a door: the second press of a double click there is no order.
+  void VistaTrasPuerta() {
+    if (pulsado) pulsado->escenario = -1;
+  }
 
   // --- The backpack. Its screen comes up when one of the player's characters has it open. ---
   void AbreInventario();  // the selected character's

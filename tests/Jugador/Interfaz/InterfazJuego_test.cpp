@@ -290,6 +290,24 @@ TEST_F(EntornoInterfaz, ADoubleClickOnADoorLeadsThroughItAndNoFarther) {
   EXPECT_LT(Distancia("BREVANE", fuera), 1);
 }
 
+TEST_F(EntornoInterfaz, NorDoesOneOnADoorThatLeadsElsewhereInTheSameScenario) {
+  Juega("ALMACEN", {{".ESC ALMACEN .XYZ ( 44 110 0 ) ] .ANGULO 0 .MEJOR",
+                     ".ESC EXTERIOR .XYZ ( 300 270 0 ) ] .ANGULO 0 .MEJOR"}});
+  gestorAplicacion->PideJuego();
+  const Bicho& puerta = Quien("COBERTIZO");
+  Quien("BREVANE").MueveA(puerta.GetLugar(), 0);
+  partida->GetVentanas()->Visores().Activo()->camara.CentraEn(puerta.GetPosicion());
+  Frames(30);
+  const PuntoEntero2 hoja = Pixel(puerta.GetPosicion() + Vector3{0, 15, 20});
+  Clic(hoja);
+  ASSERT_TRUE(Hasta([] { return Distancia("BREVANE", {300, 270, 0}) < 20; }));
+  Frames(9);  // the view glides there
+  const Vector3 fuera = Quien("BREVANE").GetPosicion();
+  Clic(hoja);
+  Frames(30);
+  EXPECT_LT(Distancia("BREVANE", fuera), 1);
+}
+
 TEST_F(EntornoInterfaz, AClickOnASoldierShowsWhatHeSeesAndTheEyeMarksASpot) {
   Empieza(Aliado("BREVANE", 300, 270) +
           Persona("GUARDIA", 400, 270, R"(.BANDO ALEMAN .ANGULO 100 .LISTAS ( SELE VISI EJEC )
