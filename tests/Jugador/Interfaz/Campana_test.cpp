@@ -40,6 +40,17 @@ class Campana : public EntornoInterfaz {
     Frames(1);
     return CursorActual();
   }
+  // In his boat, at the near bank of High water's lower lake.
+  Bicho& EmbarcaABrevane() {
+    Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
+    Quien("BREVANE").MueveA(En({255, 450, 0}), 0);
+    Sobre({255, 450, 0});
+    Tecla('Z');
+    EXPECT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
+    Manda("BREVANE", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
+    EXPECT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte(); }));
+    return bote;
+  }
 };
 
 }  // namespace
@@ -424,15 +435,8 @@ TEST_F(Campana, WhoeverHasTiedABombToAWireTakesTheNextOneAnew) {
 
 TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
   Empieza("PRESA");
-  Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
-  Quien("BREVANE").MueveA(En({255, 450, 0}), 0);
+  const Bicho& bote = EmbarcaABrevane();
   Quien("ARTIFICIERO").MueveA(En({225, 450, 0}), 0);
-  Sobre({255, 450, 0});
-  Tecla('Z');
-  ASSERT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
-  Manda("BREVANE", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
-  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte(); }));
-
   const auto manda = [&] {
     Tecla('2');
     Tecla('B');
@@ -447,6 +451,25 @@ TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
   manda();
   Tecla('B');  // which puts the other bomb away
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+}
+
+TEST_F(Campana, TheBoatWaitsForTheSecondBombThoughTheFirstTicksBesideHer) {
+  Empieza("PRESA");
+  const Bicho& bote = EmbarcaABrevane();
+  Quien("ARTIFICIERO").MueveA(En({240, 640, 0}), 0);
+  Tecla('2');
+  Tecla('B');
+  Sobre({270, 640, 0});
+  Clic(Pixel({270, 640, 0}));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  Frames(15);
+  Tecla('B');
+  Sobre({230, 450, 0});
+  Clic(Pixel({170, 450, 0}));
+  Frames(8);
+  Clic(Pixel("BREVANE"));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA2").GetPortador(); }));
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
 }
 
