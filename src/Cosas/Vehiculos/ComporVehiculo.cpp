@@ -190,8 +190,11 @@ void ComporVehiculo::Conduce(CodigoMensaje codigo, ParametroMensaje parametro) {
   if (const auto* destino = parametro.Como<const DestinoVehiculo>()) {
     if (Obedece()) ConduceAPunto(*destino);
   } else if (const auto* teclas = parametro.Como<const TeclasVehiculo>()) {
-    if (Obedece() && Controles(*teclas) != 0) ConduceSegunTeclado(*teclas);
+    if (!Obedece() || Controles(*teclas) == 0) return;
+    maniobra.clear();
+    ConduceSegunTeclado(*teclas);
   } else if (codigo == DEJA_DE_CONDUCIR) {
+    maniobra.clear();
     if (estados.EnMarcha()) DejaDeConducir();
   } else if (codigo == ESTADO_MARCHA) {
     SigueRuta(static_cast<MarchaRuta>(parametro.Numero()));
@@ -233,7 +236,6 @@ void ComporVehiculo::SigueManiobra() {
 }
 
 void ComporVehiculo::DejaDeConducir() {
-  maniobra.clear();
   nivel = 0;
   marchaAtras = false;
   dueno->motor->Para();
@@ -263,7 +265,6 @@ uint32_t ComporVehiculo::Controles(const TeclasVehiculo& t) {
 }
 
 void ComporVehiculo::ConduceSegunTeclado(const TeclasVehiculo& teclas) {
-  maniobra.clear();
   nivel = teclas.rapido ? 1 : teclas.muyRapido ? 2 : 0;
   if (teclas.avanza != teclas.retrocede) PideMarcha(teclas);
   AplicaTeclas(teclas);

@@ -12,6 +12,7 @@
 #include "Base/utils/Distancia.h"
 #include "Cuerpo/Motores/MotorOrugas.h"
 #include "Cuerpo/Motores/MotorRuedas.h"
+#include "Cuerpo/Motores/MotorZodiac.h"
 #include "Cuerpo/Motores/Rumbos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Mundo.h"
@@ -49,6 +50,22 @@ class Tanteo {
     if (Parada p = aqui; Conduce(p, meta)) return {meta};
     Ruta ruta = Busca(aqui, DondeCabe(meta));
     return ruta.empty() ? Ruta{meta} : SinRodeos(aqui, std::move(ruta));
+  }
+
+  // An inflatable boat goes straight at its point, and its bow comes round as it goes. If a bank stops it
+  // before it is there, it first gets to the nearest place to the point that it can go straight to.
+  Ruta Remando(const PosicionMundo& meta) const {
+    constexpr float kCasi = 24, kPasoLejos = 8, kMasLejos = 160;
+    if (Rema(meta, kCasi)) return {meta};
+    const Punto2 deVuelta = EnPlanta(vehiculo.GetPosicion() - meta.punto);
+    const float hasta = std::min(kMasLejos, Longitud(deVuelta) - kPasoLejos);
+    for (float lejos = kPasoLejos; lejos <= hasta; lejos += kPasoLejos)
+      for (int i = 1; i <= 16; ++i) {
+        const int trozo = i % 2 ? i / 2 : -i / 2;  // first where it comes from, then to both sides in turn
+        const auto p = Junto({meta, geometria::Rumbo(deVuelta) + mates::DeGrados(22.5 * trozo)}, lejos, 0);
+        if (p && Rema(*p)) return {*p, meta};
+      }
+    return {meta};
   }
 
  private:
@@ -147,6 +164,22 @@ class Tanteo {
     return meta;
   }
 
+  // Whether it gets straight to the point, or so near to it, and touches nothing. Most ways fail at their
+  // end, which is why that comes first.
+  bool Rema(const PosicionMundo& p, float cerca = 0) const {
+    const Punto2 falta = EnPlanta(p.punto - vehiculo.GetPosicion());
+    const Angulo rumbo = geometria::Rumbo(falta);
+    const bool atras = geometria::Separacion(vehiculo.GetAngulo(), rumbo) > mates::DeGrados(90);
+    for (float hecho = Longitud(falta) - cerca; hecho > 0; hecho -= kPaso) {
+      const auto alli = Junto({vehiculo.GetLugar(), rumbo}, hecho, 0);
+      const Angulo girado = mates::DeUnidades(std::min<double>(giroPorPaso * (hecho / kPaso), kMediaVuelta));
+      const Angulo proa =
+          geometria::Acerca(vehiculo.GetAngulo(), atras ? rumbo + kMediaVuelta : rumbo, girado);
+      if (!alli || !Cabe({*alli, proa})) return false;
+    }
+    return true;
+  }
+
   bool Cabe(const Parada& p) const {
     if (--pasos < 0) return false;
     const PoseMotor pose{p.angulo, 0, p.lugar, {}};
@@ -196,7 +229,9 @@ class Tanteo {
 
 std::vector<PosicionMundo> PlaneaManiobra(const Bicho& vehiculo, const PosicionMundo& meta, float velocidad) {
   const Motor* const motor = vehiculo.motor.get();
+  const bool rema = dynamic_cast<const MotorZodiac*>(motor);
   const bool rueda = dynamic_cast<const MotorRuedas*>(motor) || dynamic_cast<const MotorOrugas*>(motor);
-  if (!rueda || !vehiculo.forma || !vehiculo.GetSector() || !meta.sector) return {meta};
-  return Tanteo(vehiculo, velocidad).Hasta(meta);
+  if ((!rueda && !rema) || !vehiculo.forma || !vehiculo.GetSector() || !meta.sector) return {meta};
+  const Tanteo tanteo(vehiculo, velocidad);
+  return rema ? tanteo.Remando(meta) : tanteo.Hasta(meta);
 }

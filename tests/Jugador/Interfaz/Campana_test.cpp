@@ -32,6 +32,21 @@ class Campana : public EntornoInterfaz {
     gestorAplicacion->PideJuego();
     Frames(3);
   }
+  // Below the weir of High water Brevane launches his boat, and takes Hedda on board.
+  Bicho& EmbarcaConHedda() {
+    Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
+    Quien("BREVANE").MueveA(En({292, 70, 0}), 0);
+    Quien("ARTIFICIERO").MueveA(En({265, 50, 0}), 0);
+    Tecla('Z');
+    EXPECT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
+    Frames(60);  // it fills with air
+    for (const char* const quien : {"BREVANE", "ARTIFICIERO"}) {
+      Manda(quien, VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
+      EXPECT_TRUE(Hasta([&] { return Quien(quien).GetTransporte(); })) << quien;
+      Frames(50);
+    }
+    return bote;
+  }
   // Where the view shows it.
   Cursor Sobre(const Vector3& p) {
     partida->GetVentanas()->Visores().Activo()->camara.CentraEn(p);
@@ -471,6 +486,34 @@ TEST_F(Campana, TheBoatWaitsForTheSecondBombThoughTheFirstTicksBesideHer) {
   Clic(Pixel("BREVANE"));
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA2").GetPortador(); }));
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+}
+
+TEST_F(Campana, ABoatGetsToAPlaceFartherAlongABank) {
+  Empieza("PRESA");
+  Bicho& bote = EmbarcaConHedda();
+  for (const char* const quien : {"VIGIA", "PUENTE", "RONDA"}) mundo->EliminaBicho(Quien(quien));
+  const auto rema = [](const Vector3& a) {
+    Manda("BREVANE", VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{En(a)});
+  };
+  struct Caso {
+    Vector3 desde;
+    int rumbo;
+    Vector3 orilla;
+  };
+  for (const Caso& caso : {Caso{{585, 170, 0}, 0, {655, 250, 0}},
+                           {{585, 170, 0}, 0, {635, 230, 0}},
+                           {{585, 170, 0}, 0, {655, 60, 0}},
+                           {{350, 60, 0}, 90, {551, 14, 0}}}) {  // by the lower wall
+    ASSERT_TRUE(bote.motor->SituaEn(En(caso.desde), mates::DeGrados(caso.rumbo), true));
+    rema(caso.orilla);
+    EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", caso.orilla) < 60; })) << caso.orilla.y;
+  }
+  ASSERT_TRUE(bote.motor->SituaEn(En({585, 170, 0}), 0, true));
+  rema({655, 250, 0});
+  ASSERT_TRUE(Hasta([&] { return bote.GetPosicion().y > 215; }));
+  Manda("BREVANE", VerboOrden::DEJA_DE_CONDUCIR);
+  Frames(60);
+  EXPECT_LT(bote.GetPosicion().y, 225) << "it stops for good";
 }
 
 TEST_F(Campana, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
