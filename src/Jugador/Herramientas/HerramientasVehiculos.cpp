@@ -198,6 +198,12 @@ bool EsConductor(const Bicho& actor) {
   return Plaza(actor) ? Plaza(actor)->conConductor : AsientoConductorDe(actor) != nullptr;
 }
 
+Bicho* ConductorDe(const Bicho& pasajero) {
+  const PasajeroHabitaculo* const conductor =
+      Plaza(pasajero) ? pasajero.GetTransporte()->habitaculo->GetConductor() : nullptr;
+  return conductor && conductor->bicho && EsConductor(*conductor->bicho) ? conductor->bicho.Get() : nullptr;
+}
+
 bool ConduceArmado(const Bicho& actor) {
   return Plaza(actor) && EsConductor(actor) &&
          actor.GetTransporte()->habitaculo->flagsTipo & Habitaculo::kArmado;

@@ -16,8 +16,9 @@ std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> mi
 Bicho* VehiculoDe(const Bicho& actor);  // the vehicle that he rides in, or works from a seat in its interior
 bool PuedeApearse(const Bicho& actor);
 bool EsConductor(const Bicho& actor);
-bool ConduceArmado(const Bicho& actor);   // he drives something with a gun that he can aim meanwhile
-bool TieneEscotilla(const Bicho& actor);  // whether there is a hatch over his seat
+Bicho* ConductorDe(const Bicho& pasajero);  // whoever drives what he rides in; null while nobody does
+bool ConduceArmado(const Bicho& actor);     // he drives something with a gun that he can aim meanwhile
+bool TieneEscotilla(const Bicho& actor);    // whether there is a hatch over his seat
 // Whether the arrow keys drive; none unless he drives a vehicle.
 std::optional<bool> ConduceConTeclado(const Bicho& actor);
 

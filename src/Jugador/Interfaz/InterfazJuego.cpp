@@ -665,6 +665,10 @@ std::string InterfazJuego::Consejo() const {
     return tablaCadenas->GetTextoO("PPAU", "");
   if (actual && actual->GetBicho())
     if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;
+  if (const Bicho* const ajeno = cursor == Cursor::NoGobierna && actual && actual->GetBicho()
+                                     ? ConductorDe(*actual->GetBicho())
+                                     : nullptr)
+    return panel::Nombre(*ajeno) + " " + tablaCadenas->GetTextoO("PGOB", "steers the boat.");
   if (actual)
     return gestorAplicacion->Mapeador().ConTeclas(
         tablaCadenas->GetTextoO(actual->Consejo(cursor, senalado), ""));

@@ -116,6 +116,12 @@ bool PoneCarga(const Bicho& bicho) {
   return accion && !accion->EsInterrumpible();
 }
 
+// Whoever drives him, if that is the player's to lead.
+Bicho* ConductorPropio(const Bicho& pasajero) {
+  Bicho* const conductor = ConductorDe(pasajero);
+  return conductor && EsSeleccionable(*conductor) ? conductor : nullptr;
+}
+
 bool Entretiene(const Bicho& bicho) {
   const auto* const compor = UsuarioDe(bicho);
   return compor && compor->GetModo() == ComporUsuario::Modo::Distrayendo;
@@ -211,8 +217,20 @@ bool SubInterfazBicho::EsObjetivo(Bicho& cosa) const {
   return GetBicho() && EnMano() && EnMano()->EsObjetivoValido(cosa, *bicho);
 }
 
+bool SubInterfazBicho::PideRumbo(const InfoPuntero& info) const {
+  const Bicho* const barca = bicho->GetTransporte();
+  const bool deBrazosCruzados = barca && barca->habitaculo &&
+                                barca->habitaculo->flagsTipo & Habitaculo::kFlota &&
+                                !HerramientaABordo(*bicho) && !ConHerramienta();
+  return deBrazosCruzados && !info.bicho && !info.doble && info.lugar.sector && info.lugar.sector->EsAgua();
+}
+
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
   if (!EstaEnDistanciaDeControl(*bicho)) return Cursor::Flecha;
+  if (PideRumbo(info)) {
+    Bicho* const conductor = ConductorPropio(*bicho);
+    return conductor ? HerramientaABordo(*conductor)->GetCursor(info, *conductor) : Cursor::NoGobierna;
+  }
   return Actual(info).GetCursor(info, *bicho);
 }
 
@@ -342,6 +360,11 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   const bool enObjetivo = suelta != Herramienta::Ninguna && e.info.bicho && EnMano() &&
                           EnMano()->EsObjetivoValido(*e.info.bicho, *bicho);
   if (yaUsada && !enObjetivo) Deselecciona();
+  if (PideRumbo(e.info)) {
+    if (Bicho* const conductor = ConductorPropio(*bicho))
+      RecibeOrdenMiembro(HerramientaABordo(*conductor)->GeneraOrden(e, *conductor), *conductor);
+    return;
+  }
   const HerramientaAccion& herramienta = Actual(e.info);
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
   const Orden orden = herramienta.GeneraOrden(e, *bicho);

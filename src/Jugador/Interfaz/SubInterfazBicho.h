@@ -46,6 +46,8 @@ class SubInterfazBicho final : public SubInterfaz {
   const HerramientaAccion* EnMano() const;  // the tool of Elegida, while the character can use it where he is
   bool AbreLasManos(const InfoPuntero& info) const;
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
+  // A passenger with empty hands points at the water: a click there is for whoever steers the boat.
+  bool PideRumbo(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item

@@ -11,6 +11,7 @@
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/LineasVision.h"
+#include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -488,6 +489,27 @@ TEST_F(Campana, TheBoatWaitsForTheSecondBombThoughTheFirstTicksBesideHer) {
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
 }
 
+TEST_F(Campana, APassengersClickOnTheWaterIsForWhoeverSteersTheBoat) {
+  Empieza("PRESA");
+  const Bicho& bote = EmbarcaConHedda();
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
+  constexpr Vector3 kAguas[]{{420, 150, 0}, {420, 80, 0}};
+  EXPECT_EQ(Sobre(kAguas[0]), Cursor::Navega);
+  Clic(Pixel(kAguas[0]));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kAguas[0]) < 20; }));
+  EXPECT_EQ(Seleccion(), "ARTIFICIERO");
+
+  ControlPersonajes::Duenos duenos{};
+  duenos[2] = 1;  // Brevane's
+  controlPersonajes->EmpiezaCooperativa(duenos);
+  EXPECT_EQ(Sobre(kAguas[1]), Cursor::NoGobierna);
+  EXPECT_TRUE(Interfaz().Consejo().starts_with("Brevane ")) << Interfaz().Consejo();
+  Clic(Pixel(kAguas[1]));
+  Frames(60);
+  EXPECT_LT(Distancia("BREVANE", kAguas[0]), 20);
+  EXPECT_EQ(Quien("ARTIFICIERO").GetTransporte(), &bote);
+}
+
 TEST_F(Campana, ABoatGetsToAPlaceFartherAlongABank) {
   Empieza("PRESA");
   Bicho& bote = EmbarcaConHedda();
@@ -673,7 +695,7 @@ TEST_F(Campana, SwimmersGetIntoTheBoatTogether) {
     return Interfaz().GetPanelActual()->Consejo(Cursor::Selecciona, &Quien("LANCHA"));
   };
   EXPECT_EQ(consejoDe("RATERO"), "PSEL");
-  EXPECT_EQ(Sobre({300, 120, 0}), Cursor::Flecha) << "no passenger swims off by a click";
+  EXPECT_EQ(Sobre({300, 120, 0}), Cursor::Navega) << "no passenger swims off by a click";
   EXPECT_NE(consejoDe("BREVANE"), "PSEL") << "he drives it, and has the player's orders already";
 }
 
