@@ -353,7 +353,8 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   if (e.EsClic() && std::exchange(recienPuesta, false) && e.EsDoble()) return;
   if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
-  if (e.EsClic() && e.info.bicho && (EnMano() ? VaACarga(*bicho) && AbreLasManos(e.info) : EstaDePaso())) {
+  if (e.EsClic() && e.info.bicho &&
+      (EnMano() ? EsCarga(Elegida()) && VaACarga(*bicho) && AbreLasManos(e.info) : EstaDePaso())) {
     aplazado = {e.tipo, e.modificadores, e.info};
     return;
   }
