@@ -33,21 +33,6 @@ class Campana : public EntornoInterfaz {
     gestorAplicacion->PideJuego();
     Frames(3);
   }
-  // Below the weir of High water Brevane launches his boat, and takes Hedda on board.
-  Bicho& EmbarcaConHedda() {
-    Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
-    Quien("BREVANE").MueveA(En({292, 70, 0}), 0);
-    Quien("ARTIFICIERO").MueveA(En({265, 50, 0}), 0);
-    Tecla('Z');
-    EXPECT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
-    Frames(60);  // it fills with air
-    for (const char* const quien : {"BREVANE", "ARTIFICIERO"}) {
-      Manda(quien, VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
-      EXPECT_TRUE(Hasta([&] { return Quien(quien).GetTransporte(); })) << quien;
-      Frames(50);
-    }
-    return bote;
-  }
   // Where the view shows it.
   Cursor Sobre(const Vector3& p) {
     partida->GetVentanas()->Visores().Activo()->camara.CentraEn(p);
@@ -56,15 +41,27 @@ class Campana : public EntornoInterfaz {
     Frames(1);
     return CursorActual();
   }
-  // In his boat, at the near bank of High water's lower lake.
-  Bicho& EmbarcaABrevane() {
+  // Brevane launches his boat from there, and gets in.
+  Bicho& EmbarcaABrevane(const Vector3& orilla) {
     Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
-    Quien("BREVANE").MueveA(En({255, 450, 0}), 0);
-    Sobre({255, 450, 0});
+    Quien("BREVANE").MueveA(En(orilla), 0);
+    Sobre(orilla);
     Tecla('Z');
     EXPECT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
-    Manda("BREVANE", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
-    EXPECT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte(); }));
+    Frames(60);  // it fills with air
+    Embarca("BREVANE", bote);
+    return bote;
+  }
+  void Embarca(const char* quien, Bicho& bote) {
+    Manda(quien, VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
+    EXPECT_TRUE(Hasta([&] { return Quien(quien).GetTransporte(); })) << quien;
+    Frames(50);
+  }
+  // Below the weir of High water, with Hedda on board.
+  Bicho& EmbarcaConHedda() {
+    Bicho& bote = EmbarcaABrevane({292, 70, 0});
+    Quien("ARTIFICIERO").MueveA(En({265, 50, 0}), 0);
+    Embarca("ARTIFICIERO", bote);
     return bote;
   }
 };
@@ -451,7 +448,7 @@ TEST_F(Campana, WhoeverHasTiedABombToAWireTakesTheNextOneAnew) {
 
 TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
   Empieza("PRESA");
-  const Bicho& bote = EmbarcaABrevane();
+  const Bicho& bote = EmbarcaABrevane({255, 450, 0});
   Quien("ARTIFICIERO").MueveA(En({225, 450, 0}), 0);
   const auto manda = [&] {
     Tecla('2');
@@ -472,7 +469,7 @@ TEST_F(Campana, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
 
 TEST_F(Campana, TheBoatWaitsForTheSecondBombThoughTheFirstTicksBesideHer) {
   Empieza("PRESA");
-  const Bicho& bote = EmbarcaABrevane();
+  const Bicho& bote = EmbarcaABrevane({255, 450, 0});
   Quien("ARTIFICIERO").MueveA(En({240, 640, 0}), 0);
   Tecla('2');
   Tecla('B');
