@@ -1,0 +1,217 @@
+// What a click does for whoever lays bombs or rides in a boat.
+#include "Cosas/Armas/SitioJunto.h"
+#include "EntornoCampana.h"
+#include "Mundo/Bicho/Motor.h"
+
+namespace {
+
+class BombasYBotes : public EntornoCampana {
+ protected:
+  // Brevane launches his boat from there, and gets in.
+  Bicho& EmbarcaABrevane(const Vector3& orilla) {
+    Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
+    Quien("BREVANE").MueveA(En(orilla), 0);
+    Sobre(orilla);
+    Tecla('Z');
+    EXPECT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
+    Frames(60);  // it fills with air
+    Embarca("BREVANE", bote);
+    return bote;
+  }
+  void Embarca(const char* quien, Bicho& bote) {
+    Manda(quien, VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
+    EXPECT_TRUE(Hasta([&] { return Quien(quien).GetTransporte(); })) << quien;
+    Frames(50);
+  }
+  // Below the weir of High water, with Hedda on board.
+  Bicho& EmbarcaConHedda() {
+    Bicho& bote = EmbarcaABrevane({292, 70, 0});
+    Quien("ARTIFICIERO").MueveA(En({265, 50, 0}), 0);
+    Embarca("ARTIFICIERO", bote);
+    return bote;
+  }
+};
+
+}  // namespace
+
+TEST_F(BombasYBotes, ABombMeantForAnEngineTicksBeforeIt) {
+  Empieza("PRESA");
+  Quien("ARTIFICIERO").MueveA(En({650, 540, 0}), 0);
+  Tecla('2');
+  Sobre(Quien("MOTOR2").GetPosicion());
+  Tecla('B');
+  Clic(Pixel("MOTOR2"));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_GT(Pixel("BOMBA1", 0).y, Pixel("MOTOR2", 0).y);
+  Frames(2);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PTIC", ""));
+  EXPECT_FALSE(Interfaz().GetPanelActual()->ConHerramienta()) << "she takes the next one anew";
+  Senala(Pixel("BOMBA1", 0));
+  const auto sobreElla = partida->GetVentanas()->Visores().BajoPuntero()->BajoPuntero();
+  Interfaz().GetPanelActual()->RatonEnMundo({TipoInput::IzquierdoDoble, 0, *sobreElla});
+  EXPECT_FALSE(Hasta([] { return Quien("BOMBA1").GetPortador(); }, 60))
+      << "by the second click of a double one";
+  Tecla('B');
+  EXPECT_EQ(Sobre({690, 240, 0}), Cursor::BombaTiempo) << "and can lay it before the other engine";
+}
+
+TEST_F(BombasYBotes, WhileSheLaysABombSheCanBeToldWhereToRun) {
+  Empieza("PRESA");
+  constexpr Vector3 kLejos{830, 650, 0};
+  Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
+  Tecla('2');
+  Sobre({690, 600, 0});
+  Tecla('B');
+  Clic(Pixel("MOTOR2"));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  Tecla('B');  // the next one in hand already
+  Clic(Pixel(kLejos));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  Clic(Pixel(kLejos));  // the second of a double click
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kLejos) < 10; }));
+
+  Tecla('B');  // and while it ticks beside her
+  constexpr Vector3 kMasLejos{830, 590, 0};
+  Clic(Pixel(kMasLejos));
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) < 10; }, 100));
+  EXPECT_TRUE(Quien("BOMBA2").GetPortador()) << "she lays the next one at neither place";
+
+  Tecla('B');
+  constexpr Vector3 kPrado{830, 800, 0};  // behind the wall
+  Sobre(kPrado);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PTIC", ""));
+  Clic(Pixel(kPrado));
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) > 40; }, 100)) << "as near as she can";
+}
+
+TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
+  Empieza("PRESA");
+  Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
+  Tecla('2');
+  Sobre({690, 600, 0});
+  Tecla('B');
+  Clic(Pixel("MOTOR2"));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  Frames(2);
+  Tecla('B');
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_TRUE(Interfaz().GetPanelActual()->ConHerramienta());
+}
+
+TEST_F(BombasYBotes, WhoeverHasTiedABombToAWireTakesTheNextOneAnew) {
+  Empieza("TRAMPAS");
+  Interfaz().Llama(Quien("ARTIFICIERO"));
+  ASSERT_TRUE(Quien("ARTIFICIERO").RecogeObjeto(Quien("BOMBA2")));
+  Manda("ARTIFICIERO", VerboOrden::RECUERDA_PUNTO_TRAMPA_CABLE, operandos::Punto{En({200, 300, 0})});
+  Frames(60);
+  Manda("ARTIFICIERO", VerboOrden::TIENDE_TRAMPA_CABLE, operandos::Punto{En({240, 300, 0})});
+  Frames(120);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_BOMBA_ACT);
+  ASSERT_EQ(Sobre({220, 300, 9}), Cursor::CargaCable);
+  Clic(Pixel({220, 300, 9}));
+  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  Frames(1);
+  EXPECT_FALSE(Interfaz().GetPanelActual()->ConHerramienta());
+}
+
+TEST_F(BombasYBotes, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
+  Empieza("PRESA");
+  const Bicho& bote = EmbarcaABrevane({255, 450, 0});
+  Quien("ARTIFICIERO").MueveA(En({225, 450, 0}), 0);
+  const auto manda = [&] {
+    Tecla('2');
+    Tecla('B');
+    Clic(Pixel({170, 450, 0}));
+    Frames(8);
+    Clic(Pixel("BREVANE"));  // while she is still on her way
+  };
+  manda();
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
+  Clic(Pixel({170, 450, 0}), kDerecho);
+  EXPECT_FALSE(Hasta([] { return Quien("ARTIFICIERO").GetTransporte(); }, 100)) << "stopped with another";
+  manda();
+  Tecla('B');  // which puts the other bomb away
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+}
+
+TEST_F(BombasYBotes, TheBoatWaitsForTheSecondBombThoughTheFirstTicksBesideHer) {
+  Empieza("PRESA");
+  const Bicho& bote = EmbarcaABrevane({255, 450, 0});
+  Quien("ARTIFICIERO").MueveA(En({240, 640, 0}), 0);
+  Tecla('2');
+  Tecla('B');
+  Sobre({270, 640, 0});
+  Clic(Pixel({270, 640, 0}));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  Frames(15);
+  Tecla('B');
+  Sobre({230, 450, 0});
+  Clic(Pixel({170, 450, 0}));
+  Frames(8);
+  Clic(Pixel("BREVANE"));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA2").GetPortador(); }));
+  EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+}
+
+TEST_F(BombasYBotes, APassengersClickOnTheWaterIsForWhoeverSteersTheBoat) {
+  Empieza("PRESA");
+  const Bicho& bote = EmbarcaConHedda();
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
+  constexpr Vector3 kAguas[]{{420, 150, 0}, {420, 80, 0}};
+  EXPECT_EQ(Sobre(kAguas[0]), Cursor::Navega);
+  Clic(Pixel(kAguas[0]));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kAguas[0]) < 20; }));
+  EXPECT_EQ(Seleccion(), "ARTIFICIERO");
+
+  ControlPersonajes::Duenos duenos{};
+  duenos[2] = 1;  // Brevane's
+  controlPersonajes->EmpiezaCooperativa(duenos);
+  EXPECT_EQ(Sobre(kAguas[1]), Cursor::NoGobierna);
+  EXPECT_TRUE(Interfaz().Consejo().starts_with("Brevane ")) << Interfaz().Consejo();
+  Clic(Pixel(kAguas[1]));
+  Frames(60);
+  EXPECT_LT(Distancia("BREVANE", kAguas[0]), 20);
+  EXPECT_EQ(Quien("ARTIFICIERO").GetTransporte(), &bote);
+}
+
+TEST_F(BombasYBotes, ABoatGetsToAPlaceFartherAlongABank) {
+  Empieza("PRESA");
+  Bicho& bote = EmbarcaConHedda();
+  for (const char* const quien : {"VIGIA", "PUENTE", "RONDA"}) mundo->EliminaBicho(Quien(quien));
+  const auto rema = [](const Vector3& a) {
+    Manda("BREVANE", VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{En(a)});
+  };
+  struct Caso {
+    Vector3 desde;
+    int rumbo;
+    Vector3 orilla;
+  };
+  for (const Caso& caso : {Caso{{585, 170, 0}, 0, {655, 250, 0}},
+                           {{585, 170, 0}, 0, {635, 230, 0}},
+                           {{585, 170, 0}, 0, {655, 60, 0}},
+                           {{350, 60, 0}, 90, {551, 14, 0}}}) {  // by the lower wall
+    ASSERT_TRUE(bote.motor->SituaEn(En(caso.desde), mates::DeGrados(caso.rumbo), true));
+    rema(caso.orilla);
+    EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", caso.orilla) < 60; })) << caso.orilla.y;
+  }
+  ASSERT_TRUE(bote.motor->SituaEn(En({585, 170, 0}), 0, true));
+  rema({655, 250, 0});
+  ASSERT_TRUE(Hasta([&] { return bote.GetPosicion().y > 215; }));
+  Manda("BREVANE", VerboOrden::DEJA_DE_CONDUCIR);
+  Frames(60);
+  EXPECT_LT(bote.GetPosicion().y, 225) << "it stops for good";
+}
+
+TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
+  Empieza("PRESA");
+  Bicho& quien = Quien("BREVANE");
+  const Bicho& bote = *quien.BuscaObjetoDeTipo(TipoBicho::VEHICULO);
+  for (const bool orilla : {false, true}) {
+    quien.MueveA(En({orilla ? 290.f : 260.f, 350, 0}), 0);
+    EXPECT_FALSE(BuscaPosLibreJuntoABicho(quien, bote));
+    EXPECT_EQ(EnLaOrilla(quien, bote), orilla);
+  }
+  quien.MueveA(En({255, 450, 0}), 0);
+  EXPECT_TRUE(BuscaPosLibreJuntoABicho(quien, bote)) << "from anywhere between the hedge and the lake";
+}
