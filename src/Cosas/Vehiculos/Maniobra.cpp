@@ -53,9 +53,10 @@ class Tanteo {
   }
 
   // An inflatable boat goes straight at its point, and its bow comes round as it goes. If a bank stops it
-  // before it is there, it first gets to the nearest place to the point that it can go straight to.
+  // before it is there, it first gets to the nearest place to the point that it can go straight to. One that
+  // is far from it would only take the boat out into the open, where it is seen.
   Ruta Remando(const PosicionMundo& meta) const {
-    constexpr float kCasi = 24, kPasoLejos = 8, kMasLejos = 160;
+    constexpr float kCasi = 24, kPasoLejos = 8, kMasLejos = 80;
     if (Rema(meta, kCasi)) return {meta};
     const Punto2 deVuelta = EnPlanta(vehiculo.GetPosicion() - meta.punto);
     const float hasta = std::min(kMasLejos, Longitud(deVuelta) - kPasoLejos);

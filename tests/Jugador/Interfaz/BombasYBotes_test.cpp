@@ -201,6 +201,17 @@ TEST_F(BombasYBotes, ABoatGetsToAPlaceFartherAlongABank) {
   Manda("BREVANE", VerboOrden::DEJA_DE_CONDUCIR);
   Frames(60);
   EXPECT_LT(bote.GetPosicion().y, 225) << "it stops for good";
+
+  constexpr Vector3 kCasa{304, 54, 0};
+  ASSERT_TRUE(bote.motor->SituaEn(En({590, 32, 0}), mates::DeGrados(178), true));
+  partida->ordenes.Emite(Quien("BREVANE"),
+                         {VerboOrden::CONDUCE_A_PUNTO, true, 0, operandos::Punto{En(kCasa)}});
+  float lejosDelMuro = 0;
+  EXPECT_TRUE(Hasta([&] {
+    lejosDelMuro = std::max(lejosDelMuro, bote.GetPosicion().y);
+    return Distancia("BREVANE", kCasa) < 60;
+  }));
+  EXPECT_LT(lejosDelMuro, 80) << "it keeps out of the tower's view";
 }
 
 TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
