@@ -163,6 +163,7 @@ TEST_F(BombasYBotes, APassengersClickOnTheWaterIsForWhoeverSteersTheBoat) {
   Clic(Pixel(kAguas[0]));
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kAguas[0]) < 20; }));
   EXPECT_EQ(Seleccion(), "ARTIFICIERO");
+  EXPECT_EQ(Sobre({308, 60, 0}), Cursor::Navega) << "the shallows of the landing";
 
   ControlPersonajes::Duenos duenos{};
   duenos[2] = 1;  // Brevane's
