@@ -3,6 +3,7 @@
 #include "Cosas/Armas/ComporExplosivos.h"
 #include "Cosas/Armas/ComporTrampas.h"
 #include "Cosas/Armas/CondicionesAccion.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Gente/Acciones/AccionesObjetos.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
@@ -172,13 +173,21 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
 
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return CableLibre(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    const PosicionMundo sitio = SitioALaVista(info);
+    const PosicionMundo sitio = Sitio(info);
     if (SoloSeVa(sitio, actor)) return Cursor::Flecha;
     if (SenalaObjetivo(info, actor)) return Cursor::CargaCable;
     return Cabe(sitio, actor) ? si : no;
   }
 
  private:
+  // Nowhere, over what his own people sit in: he would blow them up, and a click there is to get in.
+  static PosicionMundo Sitio(const InfoPuntero& info) {
+    const Bicho* const vehiculo =
+        info.bicho && info.bicho->GetTransporte() ? info.bicho->GetTransporte() : info.bicho.Get();
+    const bool conAmigos =
+        vehiculo && vehiculo->habitaculo && vehiculo->habitaculo->NumPasajerosAliados() > 0;
+    return conAmigos ? PosicionMundo() : SitioALaVista(info);
+  }
   bool Cabe(const PosicionMundo& lugar, const Bicho& actor) const {
     const Bicho* const carga = actor.BuscaObjetoDeTipo(tipo);
     if (!carga || !lugar.sector || lugar.sector->EsAgua() || lugar.sector->Es(Sector::kFueraMapa))
@@ -198,7 +207,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
     return sitio.sector ? e.A(sitio, VETE_A_PUNTO) : Orden();
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    const PosicionMundo sitio = SitioALaVista(e.info);
+    const PosicionMundo sitio = Sitio(e.info);
     if (SoloSeVa(sitio, actor)) return Vete(e, sitio);
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();

@@ -123,7 +123,8 @@ TEST_F(BombasYBotes, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
     Tecla('B');
     Clic(Pixel({170, 450, 0}));
     Frames(8);
-    Clic(Pixel("BREVANE"));  // while she is still on her way
+    const PuntoEntero2 barca = Pixel(bote.GetPosicion());
+    Clic({barca.x - 42, barca.y});  // while she is still on her way; this end lies over the bank
   };
   manda();
   Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
