@@ -208,7 +208,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     const PosicionMundo sitio = Sitio(e.info);
-    if (SoloSeVa(sitio, actor)) return Vete(e, sitio);
+    if (SoloSeVa(sitio, actor)) return Vete(e, SitioALaVista(e.info));
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();
   }

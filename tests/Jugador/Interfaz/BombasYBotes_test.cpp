@@ -84,6 +84,24 @@ TEST_F(BombasYBotes, WhileSheLaysABombSheCanBeToldWhereToRun) {
   EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kMasLejos) > 40; }, 100)) << "as near as she can";
 }
 
+TEST_F(BombasYBotes, FromABombThatTicksSheRunsToAFriendOnAChairToo) {
+  Empieza("PRESA", {{"MACRO PERSONAJE TOKEN RATERO",
+                     R"(MACRO SILLA X 200 Y 520 ALIADOS 1 BICHOS (
+        MACRO PERSONAJE TOKEN CONDUCTOR X 200 Y 520 ATADO 1 CONDUCE ( SILLA MONTA ) ENDMACRO ) ENDMACRO
+      MACRO PERSONAJE TOKEN RATERO)"}});
+  ASSERT_TRUE(Quien("CONDUCTOR").GetTransporte());
+  Quien("ARTIFICIERO").MueveA(En({150, 420, 0}), 0);
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
+  Sobre({150, 405, 0});
+  Tecla('B');
+  Clic(Pixel({150, 405, 0}));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  Frames(15);
+  Tecla('B');
+  Clic(Pixel("CONDUCTOR"));
+  EXPECT_TRUE(Hasta([] { return Distancia("ARTIFICIERO", Quien("CONDUCTOR").GetPosicion()) < 40; }, 100));
+}
+
 TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
   Empieza("PRESA");
   Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
