@@ -7,6 +7,16 @@ namespace {
 
 class BombasYBotes : public EntornoCampana {
  protected:
+  // Hedda has her hands on a bomb before the near engine of High water.
+  void EmpiezaAPonerUna() {
+    Empieza("PRESA");
+    Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
+    Tecla('2');
+    Sobre({690, 600, 0});
+    Tecla('B');
+    Clic(Pixel("MOTOR2"));
+    ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  }
   // Brevane launches his boat from there, and gets in.
   Bicho& EmbarcaABrevane(const Vector3& orilla) {
     Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
@@ -56,14 +66,8 @@ TEST_F(BombasYBotes, ABombMeantForAnEngineTicksBeforeIt) {
 }
 
 TEST_F(BombasYBotes, WhileSheLaysABombSheCanBeToldWhereToRun) {
-  Empieza("PRESA");
+  EmpiezaAPonerUna();
   constexpr Vector3 kLejos{830, 650, 0};
-  Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
-  Tecla('2');
-  Sobre({690, 600, 0});
-  Tecla('B');
-  Clic(Pixel("MOTOR2"));
-  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
   Tecla('B');  // the next one in hand already
   Clic(Pixel(kLejos));
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
@@ -103,13 +107,7 @@ TEST_F(BombasYBotes, FromABombThatTicksSheRunsToAFriendOnAChairToo) {
 }
 
 TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
-  Empieza("PRESA");
-  Quien("ARTIFICIERO").MueveA(En({670, 560, 0}), 0);
-  Tecla('2');
-  Sobre({690, 600, 0});
-  Tecla('B');
-  Clic(Pixel("MOTOR2"));
-  ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
+  EmpiezaAPonerUna();
   Frames(2);
   Tecla('B');
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
