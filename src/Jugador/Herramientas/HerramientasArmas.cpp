@@ -173,20 +173,25 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
 
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return CableLibre(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
-    const PosicionMundo sitio = Sitio(info);
+    const PosicionMundo sitio = Sitio(info, actor);
     if (SoloSeVa(sitio, actor)) return Cursor::Flecha;
     if (SenalaObjetivo(info, actor)) return Cursor::CargaCable;
     return Cabe(sitio, actor) ? si : no;
   }
 
  private:
-  // Nowhere, over what his own people sit in: he would blow them up, and a click there is to get in.
-  static PosicionMundo Sitio(const InfoPuntero& info) {
+  // Nowhere, over what his own people sit in, or a boat for them: a click there is to get in.
+  static PosicionMundo Sitio(const InfoPuntero& info, const Bicho& actor) {
     const Bicho* const vehiculo =
         info.bicho && info.bicho->GetTransporte() ? info.bicho->GetTransporte() : info.bicho.Get();
-    const bool conAmigos =
-        vehiculo && vehiculo->habitaculo && vehiculo->habitaculo->NumPasajerosAliados() > 0;
-    return conAmigos ? PosicionMundo() : SitioALaVista(info);
+    if (!vehiculo || !vehiculo->habitaculo) return SitioALaVista(info);
+    const bool flota = vehiculo->GetSector() && vehiculo->GetSector()->EsAgua();
+    const auto esAmigo = [&](const PasajeroHabitaculo* p) {
+      return p->bicho->GetBandoInicial() == actor.GetBandoInicial();
+    };
+    const bool paraSubir = (flota && vehiculo->habitaculo->PuedeEntrar(actor)) ||
+                           std::ranges::any_of(vehiculo->habitaculo->Pasajeros(), esAmigo);
+    return paraSubir ? PosicionMundo() : SitioALaVista(info);
   }
   bool Cabe(const PosicionMundo& lugar, const Bicho& actor) const {
     const Bicho* const carga = actor.BuscaObjetoDeTipo(tipo);
@@ -207,7 +212,7 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
     return sitio.sector ? e.A(sitio, VETE_A_PUNTO) : Orden();
   }
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    const PosicionMundo sitio = Sitio(e.info);
+    const PosicionMundo sitio = Sitio(e.info, actor);
     if (SoloSeVa(sitio, actor)) return Vete(e, SitioALaVista(e.info));
     if (SenalaObjetivo(e.info, actor)) return AtaAlCable(e, actor, tipo);
     return Cabe(sitio, actor) ? e.A(sitio, verbo) : Orden();

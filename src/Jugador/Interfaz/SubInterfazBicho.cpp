@@ -180,10 +180,13 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
 bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
   const Herramienta elegida = Elegida();
   if (EsCarga(elegida) && PoneCarga(*bicho)) return !info.bicho;
-  if (EsCarga(elegida) && BombaQueCorreJuntoA(*bicho))
-    return GetHerramienta(Herramienta::ActuarSobre)
-               ->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho)
-               .verbo == VerboOrden::MONTA_VEHICULO;
+  const auto hace = [&](Herramienta cual) {
+    return GetHerramienta(cual)->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho).verbo;
+  };
+  // So is one that is on his way to lay it, where it can't lie.
+  if (EsCarga(elegida) &&
+      (BombaQueCorreJuntoA(*bicho) || (VaACarga(*bicho) && hace(elegida) == VerboOrden::NULO)))
+    return hace(Herramienta::ActuarSobre) == VerboOrden::MONTA_VEHICULO;
   const bool punos = elegida == Herramienta::Atonta;
   if (!info.bicho || info.bicho->mascaraInterfaz & kRasgoDeslumbrable ||
       (!punos && (elegida != Herramienta::DistraePorGrado || Entretiene(*bicho))))

@@ -152,6 +152,23 @@ TEST_F(BombasYBotes, AsSoonAsTheBombLiesThereSheGetsIntoAFriendsBoat) {
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
 }
 
+TEST_F(BombasYBotes, AndIntoAnEmptyOneTooInsteadOfLayingTheBombBesideIt) {
+  Empieza("PRESA");
+  const Bicho& bote = EmbarcaABrevane({255, 450, 0});
+  Manda("BREVANE", VerboOrden::SAL_DE_VEHICULO);
+  ASSERT_TRUE(Hasta([] { return !Quien("BREVANE").GetTransporte(); }));
+  Quien("ARTIFICIERO").MueveA(En({225, 450, 0}), 0);
+  Tecla('2');
+  Tecla('B');
+  Clic(Pixel({170, 450, 0}));
+  Frames(8);
+  const PuntoEntero2 barca = Pixel(bote.GetPosicion());
+  Clic({barca.x - 42, barca.y});
+  EXPECT_EQ(CursorActual(), Cursor::Monta);
+  EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+  EXPECT_FALSE(Quien("BOMBA1").GetPortador());
+}
+
 TEST_F(BombasYBotes, TheBoatWaitsForTheSecondBombThoughTheFirstTicksBesideHer) {
   Empieza("PRESA");
   const Bicho& bote = EmbarcaABrevane({255, 450, 0});
