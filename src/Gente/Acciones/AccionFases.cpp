@@ -91,6 +91,12 @@ void AccionFases::Entra(Fase nueva) {
   ticks = 0;
 }
 
+bool AccionFases::SeSenala(VerboOrden verbo) {
+  const TipoOperandos operandos = BuscaVerbo(verbo)->operandos;
+  return verbo != VerboOrden::APUNTA_A_DIRECCION &&
+         (operandos == TipoOperandos::Punto || operandos == TipoOperandos::Bicho);
+}
+
 bool AccionFases::TocaEfecto() const {
   constexpr int32_t kTicksSinGesto = 12;  // so that nothing is instant for whoever lacks the animation
   const TemporizadorEventoAnimacion& gesto = compor->GetAnimacion();

@@ -7,6 +7,7 @@ namespace {
 
 class BombasYBotes : public EntornoCampana {
  protected:
+  static constexpr Vector3 kEscala{730, 395, 45};  // up the tower of High water
   // Hedda has her hands on a bomb before the near engine of High water.
   void EmpiezaAPonerUna() {
     Empieza("PRESA");
@@ -104,6 +105,15 @@ TEST_F(BombasYBotes, FromABombThatTicksSheRunsToAFriendOnAChairToo) {
   Tecla('B');
   Clic(Pixel("CONDUCTOR"));
   EXPECT_TRUE(Hasta([] { return Distancia("ARTIFICIERO", Quien("CONDUCTOR").GetPosicion()) < 40; }, 100));
+}
+
+TEST_F(BombasYBotes, WhileSheLaysABombAGroupsClickIsForHerToo) {
+  EmpiezaAPonerUna();
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
+  Clic(Pixel(kEscala));
+  ASSERT_EQ(CursorActual(), Cursor::Escala);
+  ASSERT_TRUE(Quien("BOMBA1").GetPortador());
+  EXPECT_TRUE(Hasta([] { return Quien("ARTIFICIERO").GetPosicion().z > 20; }));
 }
 
 TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
