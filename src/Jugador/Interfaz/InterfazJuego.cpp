@@ -549,9 +549,10 @@ bool InterfazJuego::SoloAndan() const {
 // Whoever walks goes as far as the ground does, though not into the river behind which a meadow lies. A tool
 // or a vehicle needs ground where the pointer is.
 InfoPuntero InterfazJuego::ConSuelo(const InfoPuntero& info) const {
+  if (!info.fin.sector || info.fin.sector->EsAgua()) return info;
   InfoPuntero con = info;
-  if (info.fin.sector && !info.fin.sector->EsAgua() && SoloAndan()) con.lugar = info.fin;
-  return con;
+  con.lugar = info.fin;
+  return SoloAndan() || (actual && actual->SoloAndaria(con)) ? con : info;
 }
 
 void InterfazJuego::Senala(const InfoPuntero* info) {

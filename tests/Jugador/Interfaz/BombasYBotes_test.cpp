@@ -116,6 +116,15 @@ TEST_F(BombasYBotes, WhileSheLaysABombAGroupsClickIsForHerToo) {
   EXPECT_TRUE(Hasta([] { return Quien("ARTIFICIERO").GetPosicion().z > 20; }));
 }
 
+TEST_F(BombasYBotes, AndWithTheNextOneInHandAClickPastTheEndOfTheGroundSendsHerOff) {
+  EmpiezaAPonerUna();
+  Tecla('B');
+  const Vector3 aqui = Quien("ARTIFICIERO").GetPosicion();
+  Clic(Pixel({830, 800, 0}));
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", aqui) > 80; }, 100));
+  EXPECT_TRUE(Quien("BOMBA2").GetPortador());
+}
+
 TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
   EmpiezaAPonerUna();
   Frames(2);
