@@ -99,21 +99,16 @@ bool EsCarga(Herramienta cual) {
   return cual >= Herramienta::PonBombaAct && cual <= Herramienta::PonMinaContracarro;
 }
 
-// From his way there until he has got up again; null while he has to do with none.
-const AccionUsuario* ManejaCarga(const Bicho& bicho) {
+// Whoever disarms one is on his way, too, until he has turned to it.
+FaseCarga FaseDe(const Bicho& bicho) {
   const ComporUsuario* const compor = UsuarioDe(bicho);
   const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
-  const bool carga = accion && (accion->GetIdAccion() == IdAccion::ManejarExplosivos ||
-                                accion->GetIdAccion() == IdAccion::AsociarBombaATrampa);
-  return carga ? accion : nullptr;
-}
-
-bool VaACarga(const Bicho& bicho) { return ManejaCarga(bicho) && SeMueve(bicho); }
-
-// With his hands on one he only heeds where to go next.
-bool PoneCarga(const Bicho& bicho) {
-  const AccionUsuario* const accion = ManejaCarga(bicho);
-  return accion && !accion->EsInterrumpible();
+  if (accion && (accion->GetIdAccion() == IdAccion::ManejarExplosivos ||
+                 accion->GetIdAccion() == IdAccion::AsociarBombaATrampa)) {
+    if (!accion->EsInterrumpible()) return FaseCarga::Poniendo;
+    if (SeMueve(bicho) || accion->EnSuSitio()) return FaseCarga::DeCamino;
+  }
+  return BombaQueCorreJuntoA(bicho) ? FaseCarga::JuntoAUnaQueCorre : FaseCarga::Libre;
 }
 
 // Whoever drives him, if that is the player's to lead.
@@ -140,15 +135,15 @@ std::vector<Bicho*> SubInterfazBicho::GetMiembros() const {
 void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
+  const FaseCarga antes = std::exchange(fase, FaseDe(*bicho));
   // Each charge is taken in hand anew, or a click to get away from one would lay the next.
-  const bool empieza = !std::exchange(poniendo, PoneCarga(*bicho)) && poniendo;
-  if (empieza && EsCarga(Elegida())) {
-    Deselecciona();
-    recienPuesta = !aplazado;
-  }
+  if (fase == FaseCarga::Poniendo && antes != fase && EsCarga(Elegida())) Deselecciona();
   // Sent elsewhere on his way, as with a group, he has a newer order than the click that waits.
-  if (std::exchange(yendo, VaACarga(*bicho)) && !yendo && !poniendo) aplazado.reset();
-  if (!aplazado || EstaDePaso() || yendo) return;
+  if (antes == FaseCarga::DeCamino && fase != antes && fase != FaseCarga::Poniendo) aplazado.reset();
+  if (!aplazado || fase == FaseCarga::DeCamino || EstaDePaso()) return;
+  // It was none with what he has taken in hand since, nor the second half of the one that lays the charge.
+  Deselecciona();
+  blanco.reset();
   const auto clic = std::exchange(aplazado, std::nullopt);
   if (clic->info.bicho) RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
 }
@@ -175,18 +170,9 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
 
 // Fists are empty hands for what they can't hit: with the next click he ties whoever they have stunned, and
 // then lifts him. So is talk, once nobody listens any more. But whoever won't listen isn't dazzled instead.
-// And beside a bomb that ticks nobody lays the next one: he gets into what is to take him away.
-// With his hands on one he couldn't either, and a click on the ground says where to run.
 bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
   const Herramienta elegida = Elegida();
-  if (EsCarga(elegida) && PoneCarga(*bicho)) return !info.bicho;
-  const auto hace = [&](Herramienta cual) {
-    return GetHerramienta(cual)->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho).verbo;
-  };
-  // So is one that is on his way to lay it, where it can't lie.
-  if (EsCarga(elegida) &&
-      (BombaQueCorreJuntoA(*bicho) || (VaACarga(*bicho) && hace(elegida) == VerboOrden::NULO)))
-    return hace(Herramienta::ActuarSobre) == VerboOrden::MONTA_VEHICULO;
+  if (EsCarga(elegida)) return DejaLaCarga(info);
   const bool punos = elegida == Herramienta::Atonta;
   if (!info.bicho || info.bicho->mascaraInterfaz & kRasgoDeslumbrable ||
       (!punos && (elegida != Herramienta::DistraePorGrado || Entretiene(*bicho))))
@@ -196,6 +182,16 @@ bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
     return true;
   return GetHerramienta(elegida)->GetCursor(info, *bicho) == (punos ? Cursor::NoAtonta : Cursor::NoDistrae) &&
          GetHerramienta(Herramienta::ActuarSobre)->EsObjetivoValido(*info.bicho, *bicho);
+}
+
+// By the table of FaseCarga. On his way to what he is to blow up a further click on that isn't to use it.
+bool SubInterfazBicho::DejaLaCarga(const InfoPuntero& info) const {
+  if (fase == FaseCarga::Poniendo) return true;
+  if (fase == FaseCarga::Libre || !info.bicho) return false;
+  if (fase == FaseCarga::DeCamino && blanco == info.bicho) return false;
+  const Orden uso =
+      GetHerramienta(Herramienta::ActuarSobre)->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho);
+  return uso.verbo != VerboOrden::VETE_A_PUNTO && SabeHacer(*bicho, uso.verbo);
 }
 
 const HerramientaAccion& SubInterfazBicho::Actual(const InfoPuntero& info) const {
@@ -280,8 +276,10 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
   const bool libre = cursor == Cursor::Suelo || cursor == Cursor::Flecha || cursor == Cursor::Coge;
   if (libre && BombaQueCorreJuntoA(*bicho)) return "PTIC";
   const bool deMano = cursor != Cursor::Flecha && cursor != Cursor::Suelo && cursor != Cursor::Selecciona &&
-                      cursor != Cursor::VeSuVista && cursor != Cursor::Monta;
-  if (deMano && ConHerramienta() && SeMueve(*bicho)) return "PMOV";
+                      cursor != Cursor::VeSuVista;
+  InfoPuntero info;
+  info.bicho = senalado;
+  if (deMano && ConHerramienta() && SeMueve(*bicho) && !AbreLasManos(info)) return "PMOV";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega:
@@ -354,10 +352,10 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
 // Nothing on the panel shows a tool without an item, so it doesn't outlast its use. Until the pointer leaves
 // the target, a second click may still make a double one of the first.
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
-  if (e.EsClic() && std::exchange(recienPuesta, false) && e.EsDoble()) return;
+  if (e.EsDoble() && blanco && !EsCarga(Elegida())) return;  // by its first half he lays one already
   if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
-  if (e.EsClic() && e.info.bicho &&
-      (EnMano() ? EsCarga(Elegida()) && VaACarga(*bicho) && AbreLasManos(e.info) : EstaDePaso())) {
+  const bool trasPonerla = fase == FaseCarga::DeCamino && EsCarga(Elegida()) && DejaLaCarga(e.info);
+  if (e.EsClic() && e.info.bicho && (EnMano() ? trasPonerla : EstaDePaso())) {
     aplazado = {e.tipo, e.modificadores, e.info};
     return;
   }
@@ -365,6 +363,7 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
                           EnMano()->EsObjetivoValido(*e.info.bicho, *bicho);
   if (yaUsada && !enObjetivo) Deselecciona();
   if (PideRumbo(e.info)) {
+    blanco.reset();
     if (Bicho* const conductor = ConductorPropio(*bicho))
       RecibeOrdenMiembro(HerramientaABordo(*conductor)->GeneraOrden(e, *conductor), *conductor);
     return;
@@ -372,15 +371,14 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   const HerramientaAccion& herramienta = Actual(e.info);
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
   const Orden orden = herramienta.GeneraOrden(e, *bicho);
-  if (e.EsClic() && e.info.bicho && EsCarga(Elegida()) && orden.verbo == VerboOrden::NULO &&
-      (EstaDePaso() || VaACarga(*bicho)))
-    aplazado = {e.tipo, e.modificadores, e.info};
   const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
   if (e.EsClic() && herramienta.GetCursor(e.info, *bicho) == Cursor::NoCabe)
     LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
+  const bool manda = e.EsClic() && orden.verbo != VerboOrden::NULO, conCarga = EsCarga(Elegida());
+  const bool pone = conCarga && &herramienta == EnMano() && orden.verbo != VerboOrden::VETE_A_PUNTO;
+  if (manda) blanco = pone ? std::optional(e.info.bicho) : std::nullopt;
   // Whoever leaves a bomb has no other one in hand: his next clicks would lay it where he runs.
-  if (OcupaLasManos(orden.verbo) || (EsCarga(Elegida()) && orden.verbo == VerboOrden::VETE_A_PUNTO))
-    Deselecciona();
+  if (OcupaLasManos(orden.verbo) || (manda && conCarga && !pone)) Deselecciona();
   RecibeOrden(orden);
   const bool deUnUso = suelta != Herramienta::Ninguna && suelta != Herramienta::DisparaTirachinas;
   if (deUnUso && enObjetivo && e.EsClic()) yaUsada = true;
@@ -451,7 +449,7 @@ bool SubInterfazBicho::PuedeCoger() const {
 // He counts as standing while he still steps off a ladder.
 bool SubInterfazBicho::EstaDePaso() const {
   const MotorPeaton* const piernas = PeatonDe(*bicho);
-  return !PuedeCoger() || PoneCarga(*bicho) ||
+  return !PuedeCoger() ||
          (piernas && piernas->GetModo() == MODO_ESCALA && !Obligada(*bicho, Herramienta::Ninguna));
 }
 

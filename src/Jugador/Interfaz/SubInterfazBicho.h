@@ -6,6 +6,14 @@
 #include "Jugador/Interfaz/SubInterfaz.h"
 #include "Jugador/Visores/CamaraVisor.h"
 
+// How far he is with a charge, a bomb or a mine. With one in hand, a click says
+//                     on what he can use           on the ground
+//   Libre             where to lay it              where to lay it
+//   DeCamino          to use that once it lies     where to lay it instead
+//   Poniendo          to use that once it lies     where to go once it lies
+//   JuntoAUnaQueCorre to use that                  where to go; beyond its reach, where to lay the next
+enum class FaseCarga { Libre, DeCamino, Poniendo, JuntoAUnaQueCorre };
+
 class SubInterfazBicho final : public SubInterfaz {
  public:
   explicit SubInterfazBicho(Bicho* personaje);
@@ -38,13 +46,14 @@ class SubInterfazBicho final : public SubInterfaz {
  private:
   bool PuedeGuardar() const override;
   bool PuedeCoger() const override;
-  // In the middle of a step or a jump, or with his hands on a charge: he heeds no order but to walk.
+  // In the middle of a step or a jump: he heeds no order but to walk.
   bool EstaDePaso() const;
   Operandos Con(VerboOrden verbo) const override;
   bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;
   const HerramientaAccion* EnMano() const;  // the tool of Elegida, while the character can use it where he is
   bool AbreLasManos(const InfoPuntero& info) const;
+  bool DejaLaCarga(const InfoPuntero& info) const;
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
   // A passenger with empty hands points at the water: a click there is for whoever steers the boat.
   bool PideRumbo(const InfoPuntero& info) const;
@@ -53,9 +62,9 @@ class SubInterfazBicho final : public SubInterfaz {
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item
   // Suelta has been used: it goes as soon as the pointer leaves its target.
   bool yaUsada = false;
-  bool yendo = false, poniendo = false;  // to a charge, or with his hands on it, a frame ago
-  // His last click has him lay a charge: a second one that makes it double doesn't pick that up again.
-  bool recienPuesta = false;
+  FaseCarga fase = FaseCarga::Libre;  // a frame ago
+  // What his last click has him lay a charge at. A null Ref is free ground.
+  std::optional<Ref<Bicho>> blanco;
   // A click on a thing that waits: for the end of EstaDePaso, and of the way to where he is to lay a charge.
   struct Clic {
     TipoInput tipo;

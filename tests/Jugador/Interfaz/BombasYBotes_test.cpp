@@ -125,6 +125,31 @@ TEST_F(BombasYBotes, AndWithTheNextOneInHandAClickPastTheEndOfTheGroundSendsHerO
   EXPECT_TRUE(Quien("BOMBA2").GetPortador());
 }
 
+TEST_F(BombasYBotes, OnHerWayToLayABombWhatSheCanUseIsClickedToBeUsedAfterwards) {
+  Empieza("PRESA");
+  for (const char* const quien : {"VIGIA", "PUENTE", "RONDA"}) mundo->EliminaBicho(Quien(quien));
+  constexpr Vector3 kSitio{800, 380, 0};
+  Quien("ARTIFICIERO").MueveA(En({870, 380, 0}), 0);
+  Tecla('2');
+  Sobre(kEscala);
+  Tecla('B');
+  Clic(Pixel(kSitio));
+  Frames(5);
+  Clic(Pixel(kEscala));
+  EXPECT_EQ(CursorActual(), Cursor::Escala);
+  EXPECT_TRUE(Hasta([] { return Quien("ARTIFICIERO").GetPosicion().z > 20; }));
+  EXPECT_LT(Distancia("BOMBA1", kSitio), 20);
+
+  Quien("ARTIFICIERO").MueveA(En({870, 600, 0}), 0);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_BOMBA);
+  Clic(Pixel(kEscala));
+  Frames(8);
+  Clic(Pixel(kEscala));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA2").GetPortador(); }));
+  EXPECT_FALSE(Hasta([] { return Quien("ARTIFICIERO").GetPosicion().z > 20; }, 60))
+      << "what is to be blown up";
+}
+
 TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
   EmpiezaAPonerUna();
   Frames(2);
