@@ -37,7 +37,8 @@ class Tanteo {
     if (const auto* ruedas = dynamic_cast<const MotorRuedas*>(&motor))
       giroPorPaso = mates::DeGrados(ruedas->GetManiobrabilidad() * kPaso);
     else
-      giroPorPaso = mates::DeUnidades(motor.GetVelocidadGiro() * kPaso / std::max(velocidad, 1.0f));
+      giroPorPaso = mates::DeUnidades(geometria::Separacion(motor.GetVelocidadGiro(), 0) * kPaso /
+                                      std::max(velocidad, 1.0f));  // the keys leave it turned to either side
     orugas = dynamic_cast<const MotorOrugas*>(&motor);
     for (const Bicho* otro : mundo->Conjunto(CHOC))
       if (otro != &vehiculo && otro->motor && otro->motor->Solido() &&
@@ -166,17 +167,21 @@ class Tanteo {
   }
 
   // Whether it gets straight to the point, or so near to it, and touches nothing. Most ways fail at their
-  // end, which is why that comes first.
+  // end, which is why that comes first. From beside a wall it slides along before it turns.
   bool Rema(const PosicionMundo& p, float cerca = 0) const {
+    constexpr float kDesliza = 64;
     const Punto2 falta = EnPlanta(p.punto - vehiculo.GetPosicion());
-    const Angulo rumbo = geometria::Rumbo(falta);
-    const bool atras = geometria::Separacion(vehiculo.GetAngulo(), rumbo) > mates::DeGrados(90);
+    const Angulo proa = vehiculo.GetAngulo(), hacia = geometria::Rumbo(falta);
+    const bool atras = geometria::Separacion(proa, hacia) > mates::DeGrados(90);
+    const Angulo rumbo = atras ? hacia + kMediaVuelta : hacia;
+    const float sinVirar = geometria::Separacion(proa, rumbo) < mates::DeGrados(30) ? kDesliza : 0;
     for (float hecho = Longitud(falta) - cerca; hecho > 0; hecho -= kPaso) {
-      const auto alli = Junto({vehiculo.GetLugar(), rumbo}, hecho, 0);
+      const auto alli = Junto({vehiculo.GetLugar(), hacia}, hecho, 0);
       const Angulo girado = mates::DeUnidades(std::min<double>(giroPorPaso * (hecho / kPaso), kMediaVuelta));
-      const Angulo proa =
-          geometria::Acerca(vehiculo.GetAngulo(), atras ? rumbo + kMediaVuelta : rumbo, girado);
-      if (!alli || !Cabe({*alli, proa})) return false;
+      if (!alli) return false;
+      if (!Cabe({*alli, geometria::Acerca(proa, rumbo, girado)}) &&
+          (hecho > sinVirar || !Cabe({*alli, proa})))
+        return false;
     }
     return true;
   }

@@ -281,16 +281,24 @@ TEST_F(BombasYBotes, ABoatGetsToAPlaceFartherAlongABank) {
   Frames(60);
   EXPECT_LT(bote.GetPosicion().y, 225) << "it stops for good";
 
-  constexpr Vector3 kCasa{304, 54, 0};
+  const auto remaDeprisa = [](const Vector3& a) {
+    partida->ordenes.Emite(Quien("BREVANE"), {VerboOrden::CONDUCE_A_PUNTO, true, 0, operandos::Punto{En(a)}});
+  };
+  const auto loMasLejosDelMuro = [&](const Vector3& casa) {
+    float lejos = 0;
+    remaDeprisa(casa);
+    EXPECT_TRUE(Hasta([&] {
+      lejos = std::max(lejos, bote.GetPosicion().y);
+      return Distancia("BREVANE", casa) < 60;
+    }));
+    return lejos;
+  };
   ASSERT_TRUE(bote.motor->SituaEn(En({590, 32, 0}), mates::DeGrados(178), true));
-  partida->ordenes.Emite(Quien("BREVANE"),
-                         {VerboOrden::CONDUCE_A_PUNTO, true, 0, operandos::Punto{En(kCasa)}});
-  float lejosDelMuro = 0;
-  EXPECT_TRUE(Hasta([&] {
-    lejosDelMuro = std::max(lejosDelMuro, bote.GetPosicion().y);
-    return Distancia("BREVANE", kCasa) < 60;
-  }));
-  EXPECT_LT(lejosDelMuro, 80) << "it keeps out of the tower's view";
+  EXPECT_LT(loMasLejosDelMuro({304, 54, 0}), 80) << "it keeps out of the tower's view";
+  ASSERT_TRUE(bote.motor->SituaEn(En({319, 70, 0}), mates::DeGrados(90), true));
+  remaDeprisa({590, 31, 0});
+  Frames(200);  // now it lies along the wall, where its bow has no room to turn
+  EXPECT_LT(loMasLejosDelMuro({324, 120, 0}), 140);
 }
 
 TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
