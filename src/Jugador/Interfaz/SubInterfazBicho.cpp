@@ -286,6 +286,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (PuedeAterrizar(*bicho)) return "PVUE";
       if (PuedeDespegar(*bicho)) return "PDSP";
       if (EnGloboVolando(*bicho)) return PuedeVolarAOtroSitio(*bicho) ? "PVUN" : "PVUS";
+      if (ConsejoABordo(*bicho) == "PBOO") return "PCNO";
       return ConduceArmado(*bicho) ? "PCNA" : "PCND";
     case Cursor::NoDispara:
     case Cursor::NoRifle:
