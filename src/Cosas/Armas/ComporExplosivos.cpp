@@ -198,7 +198,8 @@ void ComporMinaBase::IniciarEnMundo() {
 void ComporMinaBase::SetColocada(bool ahora) {
   colocada = ahora;
   if (vedado) --vedado->minas;
-  vedado = colocada && Antipersonal() ? dueno->GetSector() : nullptr;
+  const bool conocida = colocada && Antipersonal() && !(dueno->clasesRecogida & kRecogidaMina);
+  vedado = conocida ? dueno->GetSector() : nullptr;
   if (vedado) ++vedado->minas;
 }
 
@@ -255,6 +256,8 @@ void ComporMinaBase::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
     case DISPARADO_POR_TRAMPA: disparada = true; return mundo->RegistraBicho(*dueno, EJEC);
     case ACTIVA_EXPLOSIVO:
       if (!datos.armada) Arma();
+      // In a duel: it waits for side 0, but soldiers don't know of it, and it can be taken up again.
+      if (otro && otro->GetBandoInicial() == Bando::Aleman) SetColocada(true);
       break;
     case DESACTIVA_EXPLOSIVO:
       datos.descubierta = true;

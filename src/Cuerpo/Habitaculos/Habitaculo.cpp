@@ -419,6 +419,11 @@ int32_t Habitaculo::NumPasajerosAlemanes() const {
   return Cuenta([](const Bicho& b) { return b.GetBandoInicial() == Bando::Aleman; });
 }
 
+// In a duel either side has its own people.
+bool Habitaculo::LlevaEnemigosDe(const Bicho& quien) const {
+  return (quien.GetBandoInicial() == Bando::Aleman ? NumPasajerosAliados() : NumPasajerosAlemanes()) > 0;
+}
+
 int32_t Habitaculo::NumPasajerosMarcados() const { return Cuenta(EsIntruso); }
 
 PasajeroHabitaculo* Habitaculo::Sortea(const PasajeroHabitaculo* menos) {

@@ -171,6 +171,7 @@ class Habitaculo {
   int32_t NumPasajeros() const { return static_cast<int32_t>(pasajeros.size()); }
   int32_t NumPasajerosAliados() const;
   int32_t NumPasajerosAlemanes() const;
+  bool LlevaEnemigosDe(const Bicho& quien) const;
   int32_t NumPasajerosMarcados() const;  // those whom soldiers know for intruders
   PasajeroHabitaculo* PasajeroAlAzar();
   PasajeroHabitaculo* PasajeroAlAzarNoConductor();

@@ -150,8 +150,7 @@ class HerramientaNadaAPunto final : public HerramientaFija {
   }
   // What lies low enough to climb into.
   static bool Aborda(const Bicho& cosa, const Bicho& actor) {
-    if (!PuedeMontar(cosa, actor) || !EnElAgua(cosa) || cosa.habitaculo->NumPasajerosAlemanes() > 0)
-      return false;
+    if (!PuedeMontar(cosa, actor) || !EnElAgua(cosa) || cosa.habitaculo->LlevaEnemigosDe(actor)) return false;
     const TipoHabitaculo tipo = cosa.habitaculo->tipo;
     return tipo == TipoHabitaculo::Zodiac || tipo == TipoHabitaculo::LanchaMotora ||
            tipo == TipoHabitaculo::Elefante;

@@ -156,8 +156,7 @@ const HerramientaAccion* HerramientaDeVehiculos(Herramienta cual) {
 bool PuedeMontar(const Bicho& cosa, const Bicho& actor) {
   if (cosa.tipo == TipoBicho::ASIENTOESCONDITE) return false;
   if (!cosa.habitaculo || !(cosa.clasesMontura & actor.personaje->clasesMontables)) return false;
-  if (cosa.habitaculo->NumPasajerosAlemanes() > 0 && !cosa.habitaculo->montableAunHabiendoAlemanes)
-    return false;
+  if (cosa.habitaculo->LlevaEnemigosDe(actor) && !cosa.habitaculo->montableAunHabiendoAlemanes) return false;
   if (cosa.habitaculo->tipo == TipoHabitaculo::Ascensor && !ParadaDeAscensor(cosa)) return false;
   return !EsArmaEstatica(*cosa.habitaculo);
 }
