@@ -11,6 +11,7 @@
 #include "Cuerpo/Habitaculos/MarcoLocal.h"
 #include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/PeticionesAnimacion.h"
+#include "Mundo/Bicho/RosterAliados.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Sector.h"
 
@@ -169,7 +170,7 @@ void ComporCanionEstatico::ApuntaA(const Vector3& punto) {
   Bicho* artillero = animaciones.Artillero();
   const bool enCurso = animaciones.GetTiro() != GestorAnimCanionEstatico::Tiro::Ninguno;
   if (!artillero || !descriptor.Alcanza(*dueno, punto) || (enCurso && !animaciones.DisparoFuera())) return;
-  if (Clase().aTierra && artillero->GetBandoInicial() != Bando::Aleman &&
+  if (Clase().aTierra && (artillero->GetBandoInicial() != Bando::Aleman || EsMiembroEquipo(*artillero)) &&
       !CompruebaAccionPos(Clase().ataque, *artillero, punto))
     return;
   if (CaeDentro(punto)) return;
@@ -194,7 +195,7 @@ void ComporCanionEstatico::SigueDisparo() {
   if (animaciones.GetTiro() == Ninguno) return Detiene();
   Bicho* artillero = animaciones.Artillero();
   if (animaciones.GetTiro() != Fuera || std::exchange(aplicado, true) || !artillero) return;
-  const bool aliado = artillero->GetBandoInicial() == Bando::Aliado;
+  const bool aliado = artillero->GetBandoInicial() == Bando::Aliado || EsMiembroEquipo(*artillero);
   const SituacionAccion tiro =
       RellenaCondicion(aliado ? Clase().ataque : Clase().ataqueEnemigo, *artillero, blanco);
   if (aliado && Clase().aTierra)
