@@ -290,6 +290,9 @@ bool Bicho::LeeDefinicion(const ElementoNotacion& definicion, const Bicho* plant
       AvisaSiFalta(bit != 0, "entity " + std::string(token) + ": PUEDE_CONDUCIR", "vehicle", cual);
       conducibles |= bit;
     }
+  if (bandoInicial == Bando::Aleman && conducibles & Habitaculo::kMonta &&
+      !(conducibles & Habitaculo::kMontaAleman))
+    lector.Avisa("is on side ALEMAN, which rides with MONTA_ALEMAN, not MONTA");
   cargado = true;
 
   if (!definicion.GetBool("FLOTANDO") && lugar.sector) {
