@@ -13,6 +13,10 @@ namespace {
 
 constexpr const char* kFichero = "DATA\\PARGLOBAL.DAT";
 
+// What few games have.
+constexpr std::string_view kRaros[] = {"SILUETAS_CON_ALIAS", "GRABACARGASENCILLO",
+                                       "DISTANCIA_CAIDA_SUMERGIRSE"};
+
 TicksArma LeeTicksArma(const ElementoNotacion& seccion, const std::string& arma) {
   const std::string apuntar = arma + "_NUM_TICKS_PREPARANDO_APUNTAR_T_";
   return {seccion.GetEntero(arma + "_NUM_TICKS_RECARGANDO"),
@@ -106,6 +110,16 @@ int ParametrosGlobales::IndiceDato(std::string_view nombre) const {
 const DatoPorNombre& ParametrosGlobales::Dato(int indice) const {
   static const DatoPorNombre kNada;
   return indice >= 0 && indice < static_cast<int>(datos.size()) ? datos[static_cast<size_t>(indice)] : kNada;
+}
+
+const DatoPorNombre& ParametrosGlobales::Dato(std::string_view nombre) const {
+  const int indice = IndiceDato(nombre);
+  if (indice < 0 && !datos.empty() && !std::ranges::count(echados, nombre) &&
+      !std::ranges::count(kRaros, nombre)) {
+    echados.emplace_back(nombre);
+    Informa(Gravedad::Aviso, "%s has no %s: it counts as 0", kFichero, echados.back().c_str());
+  }
+  return Dato(indice);
 }
 
 std::string ParametrosGlobales::Reglas() const {

@@ -40,7 +40,8 @@ class ParametrosGlobales {
   int IndiceDato(std::string_view nombre) const;
   // At any other index a value that is 0 and empty.
   const DatoPorNombre& Dato(int indice) const;
-  const DatoPorNombre& Dato(std::string_view nombre) const { return Dato(IndiceDato(nombre)); }
+  // Whoever can do without it asks for its place first: here one that is missing is reported, once.
+  const DatoPorNombre& Dato(std::string_view nombre) const;
 
   // What all machines of a network game need alike: everything but one's own screen, input and line.
   std::string Reglas() const;
@@ -57,6 +58,7 @@ class ParametrosGlobales {
 
  private:
   std::vector<DatoPorNombre> datos;
+  mutable std::vector<std::string> echados;  // in vain
 };
 
 extern ParametrosGlobales* parametrosGlobales;
