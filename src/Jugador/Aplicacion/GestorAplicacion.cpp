@@ -358,6 +358,7 @@ void GestorAplicacion::CambiaPantalla(TipoPantalla tipo) {
   if (tipoPantalla != TipoPantalla::Ninguna) SalDePantalla();
   dispositivoRaton->OlvidaPulsaciones();
   tipoPantalla = tipo;
+  if (tipo == TipoPantalla::MenuEnJuego) avisos.OlvidaPregunta();  // whatever he decides there is newer
   GetPantallaActual()->Entra();
   if (trasBriefing) PreguntaSalida();  // he has closed the window, but that had to end first
 }
@@ -455,12 +456,6 @@ void GestorAplicacion::GrabaAparte(const std::string& fichero, std::function<voi
   };
   if (contenido.empty()) return cuenta(false);
   sistemaFicheros->EscribeAparte(fichero, std::move(contenido), std::move(cuenta));
-}
-
-// Whoever was just told what a quick save would cost may not have read it.
-void GestorAplicacion::OlvidaAvisosDeMision() {
-  avisos.OlvidaLosDeMision();
-  if (partida && partida->GetVentanas()) partida->GetVentanas()->avisoDeGuardado.reset();
 }
 
 void GestorAplicacion::PideSoloBriefing(const NombreMision& mision) {

@@ -120,7 +120,8 @@ class GestorAplicacion {
   // with the mission.
   void Avisa(std::string texto) { avisos.Pon(std::move(texto), false); }
   void AvisaDeMision(std::string texto, bool urge = false) { avisos.Pon(std::move(texto), true, urge); }
-  void OlvidaAvisosDeMision();
+  void PreguntaEnMision(std::string texto) { avisos.Pregunta(std::move(texto)); }  // a second press answers
+  void OlvidaAvisosDeMision(bool conPregunta = true) { avisos.OlvidaLosDeMision(conPregunta); }
   void RetiraAviso(std::string_view texto) { avisos.Quita(texto); }  // it no longer holds
   // On a plate, in the middle.
   void PintaCartel(const AreaDibujo& area, int y, std::string_view texto, bool aLaDerecha = false) const;

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "Base/Plataforma/Reloj.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Aplicacion/GestorAplicacion.h"
@@ -56,7 +55,7 @@ bool ModoSolo::Insiste(const std::string& aviso) {
   if (insiste)
     gestor.RetiraAviso(aviso);
   else
-    gestor.AvisaDeMision(aviso);
+    gestor.PreguntaEnMision(aviso);
   return insiste;
 }
 
@@ -67,20 +66,9 @@ std::string ModoSolo::AvisoDeGuardado() const {
                           : sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it.");
 }
 
-// In a fight the second press may come when the notice is gone. It counts all the same while the player can
-// be expected to know what it said.
 void ModoSolo::PideGrabaRapida() {
-  constexpr int64_t kLoRecuerda = 60 * plataforma::kFrecuencia;
-  if (const std::string aviso = AvisoDeGuardado(); !aviso.empty()) {
-    std::optional<int64_t>& avisado = partida->GetVentanas()->avisoDeGuardado;
-    const int64_t ahora = plataforma::Cuenta();
-    const bool loRecuerda = avisado && ahora - *avisado < kLoRecuerda;
-    if (!loRecuerda && !Insiste(aviso)) {
-      avisado = ahora;
-      return;
-    }
-  }
-  campana::GrabaRapida(CuentaGuardado);
+  if (const std::string aviso = AvisoDeGuardado(); aviso.empty() || Insiste(aviso))
+    campana::GrabaRapida(CuentaGuardado);
 }
 
 // A quick save of another mission would end this one. Empty if it is of this one.

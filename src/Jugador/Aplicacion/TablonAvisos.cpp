@@ -78,14 +78,27 @@ void TablonAvisos::Pon(std::string texto, bool deMision, bool urge) {
                 {std::move(texto), deMision, urge, gestorAplicacion->Modo().EnPausa(), frames});
 }
 
+void TablonAvisos::Pregunta(std::string texto) {
+  constexpr int kFramesPregunta = 750;
+  OlvidaPregunta();
+  Pon(std::move(texto), true, true);
+  avisos.front().frames = kFramesPregunta;
+  avisos.front().pregunta = true;
+}
+
+void TablonAvisos::OlvidaPregunta() {
+  std::erase_if(avisos, [](const Aviso& a) { return a.pregunta; });
+}
+
 bool TablonAvisos::Tiene(std::string_view texto) const {
   return std::ranges::count(avisos, texto, &Aviso::texto) > 0;
 }
 
+bool TablonAvisos::Hay() const { return std::ranges::count(avisos, false, &Aviso::pregunta) > 0; }
 bool TablonAvisos::Cabe() const { return avisos.size() < kMaximo; }
 
-void TablonAvisos::OlvidaLosDeMision() {
-  std::erase_if(avisos, [](const Aviso& a) { return a.deMision; });
+void TablonAvisos::OlvidaLosDeMision(bool conPregunta) {
+  std::erase_if(avisos, [&](const Aviso& a) { return a.deMision && (conPregunta || !a.pregunta); });
 }
 
 Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>& lineas, bool alPie) const {

@@ -12,11 +12,15 @@ class AreaDibujo;
 class TablonAvisos {
  public:
   void Pon(std::string texto, bool deMision, bool urge = false);  // what urges stands above the others
+  // Waits for a second press: above the others, and longer, since somebody may be in a fight. The next one
+  // takes its place.
+  void Pregunta(std::string texto);
+  void OlvidaPregunta();
   void Quita(std::string_view texto);
   bool Tiene(std::string_view texto) const;
-  void OlvidaLosDeMision();  // what was told about the running mission
-  bool Hay() const { return !avisos.empty(); }
-  bool Cabe() const;  // whether another one would leave those that are there
+  void OlvidaLosDeMision(bool conPregunta);  // what was told about the running mission
+  bool Hay() const;                          // beside a question alone there is room for more
+  bool Cabe() const;                         // whether another one would leave those that are there
 
   // Shows them for one frame more; the answer is where the next line from the top could stand.
   int Pinta(const AreaDibujo& pantalla);
@@ -29,6 +33,7 @@ class TablonAvisos {
     bool deMision, urge;
     bool enPausa;  // it came in a pause; the others stand still in one, as the game does
     int frames;    // for so many more it is shown
+    bool pregunta = false;
   };
   std::vector<Aviso> avisos;
   bool abajo = false;     // above the panel, not below the faces

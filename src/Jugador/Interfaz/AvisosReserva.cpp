@@ -73,7 +73,7 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
             });
         f->escasa = i;
         if (yaDicho) break;
-        if (i == kVida) gestorAplicacion->OlvidaAvisosDeMision();  // which lie over the fight
+        if (i == kVida) gestorAplicacion->OlvidaAvisosDeMision(false);  // which lie over the fight
         gestorAplicacion->AvisaDeMision(Texto(*bicho));
       }
     f->antes = ahora;

@@ -96,8 +96,6 @@ constexpr FilaMenu kEnJuego[] = {
 }  // namespace
 
 void GrabaRapida(PantallaConMenu& pantalla, int) {
-  // "Keep it" holds in the mission, too: there he is asked anew.
-  partida->GetVentanas()->avisoDeGuardado.reset();
   if (const std::string porQueNo = campana::PorQueNoGraba(); !porQueNo.empty())
     pantalla.Nota(porQueNo);
   else

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "Jugador/Briefing/BriefingsMision.h"
 #include "Jugador/Interfaz/ManejadorLibreta.h"
@@ -50,8 +49,6 @@ class VentanasPartida {
   std::unique_ptr<Leccion> leccion;
   std::unique_ptr<Interludio> interludio;  // until it is over; behind another screen it waits
   bool pintar = true;                      // false: the last picture stays
-  // By plataforma::Cuenta: when the player was told that a quick save would replace another mission's.
-  std::optional<int64_t> avisoDeGuardado;
   // The panel is seen while the player wants it and no playback hides it.
   bool interfazVisible = true, interfazOculta = false;
   TrazasActivas lineasTraza;  // for developers

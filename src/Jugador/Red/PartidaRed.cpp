@@ -322,7 +322,7 @@ void PartidaRed::Pide(Peticion peticion) {
 void PartidaRed::PideGrabaPartida(const std::string& /*fichero*/, std::function<void(bool)> /*despues*/) {
   const std::string sePierde = QueSePierde();
   const std::string aviso = sePierde + " " + tablaCadenas->GetTextoO("GRSI", "Save again if you mean it.");
-  if (!sePierde.empty() && !gestorAplicacion->SeLee(aviso)) return gestorAplicacion->AvisaDeMision(aviso);
+  if (!sePierde.empty() && !gestorAplicacion->SeLee(aviso)) return gestorAplicacion->PreguntaEnMision(aviso);
   gestorAplicacion->RetiraAviso(aviso);
   Pide(kSalvar);
 }

@@ -318,8 +318,10 @@ TEST_F(Campana, OnlyWhoHasFistsIsToldToUseThem) {
     quien.MueveA(En(Quien("FAROLERO").GetPosicion() + Vector3{25, 0, 0}), 0);
     Quien("FAROLERO").marcas = 0;
     Frames(2);
+    gestorAplicacion->PreguntaEnMision("Save?");
     quien.vida -= 10;
     Frames(1);
+    EXPECT_TRUE(gestorAplicacion->SeLee("Save?")) << "a second press still answers it";
     const std::string dicho = gestorAplicacion->Mapeador().ConTeclas(tablaCadenas->GetTextoO(texto, "?"));
     EXPECT_TRUE(Interfaz().reservas.Texto(quien).ends_with(dicho)) << Interfaz().reservas.Texto(quien);
     quien.MueveA(En({150, 600, 0}), 0);

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "Base/Plataforma/Cuadros.h"
-#include "Base/Plataforma/Reloj.h"
 #include "EntornoMenus.h"
 #include "Jugador/Aplicacion/Campana.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
@@ -179,22 +178,25 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   EXPECT_FALSE(gestorAplicacion->SeLee(deCarga)) << "it leads nowhere else any more";
 }
 
-TEST_F(EnMision, TheSecondPressReplacesItForAMinuteAlsoWhenTheNoticeIsGone) {
-  static int64_t ahora;
-  ahora = plataforma::Cuenta();
+TEST_F(EnMision, AQuestionWaitsForItsSecondPressUntilAnotherOneIsAskedOrTheMenuOpens) {
   JuegaOtraQueLaGuardada();
-  plataforma::PonReloj([] { return ahora; });
-  Pulsa(kF5);
-  gestorAplicacion->OlvidaAvisosDeMision();  // as a blow does, before he has read it
-  for (const int segundos : {61, 13}) {
+  const auto pulsaOtraVezTras = [this](auto entretanto) {
     Pulsa(kF5);
-    EXPECT_TRUE(campana::OtraMisionEnRapida());
-    Frames(300);
-    ahora += segundos * plataforma::kFrecuencia;
-  }
-  Pulsa(kF5);
-  plataforma::PonReloj(nullptr);
-  EXPECT_FALSE(campana::OtraMisionEnRapida());
+    entretanto();
+    Pulsa(kF5);
+    return !campana::OtraMisionEnRapida();
+  };
+  const auto miraElMenu = [this] {
+    gestorAplicacion->PideMenuEnJuego();
+    Frames(2);
+    gestorAplicacion->PideJuego();
+    Frames(2);
+  };
+  EXPECT_FALSE(pulsaOtraVezTras([this] { Pulsa(kF9); }));
+  miraElMenu();
+  EXPECT_FALSE(pulsaOtraVezTras(miraElMenu));
+  miraElMenu();
+  EXPECT_TRUE(pulsaOtraVezTras([this] { Frames(600); })) << "in a fight one doesn't press at once";
 }
 
 TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnceUnlessHeStillPlaysIt) {
@@ -218,26 +220,15 @@ TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnceUnlessHeStill
 
 TEST_F(EnMision, TheMenuAsksBeforeItReplacesAQuickSaveOfAnotherMission) {
   JuegaOtraQueLaGuardada();
-  Pulsa(kF5);
-  Frames(300);  // its notice is gone
-  const std::string deCarga = PideCarga();
   gestorAplicacion->PideMenuEnJuego();
   Frames(2);
   Clic({100, 232});
   Pulsa(tecla::kEnter);  // keeps it
   EXPECT_TRUE(campana::OtraMisionEnRapida());
-  EXPECT_TRUE(gestorAplicacion->SeLee(deCarga));
-  gestorAplicacion->PideJuego();
-  Frames(2);
-  Pulsa(kF5);
-  EXPECT_TRUE(campana::OtraMisionEnRapida()) << "he has just kept it";
-  gestorAplicacion->PideMenuEnJuego();
-  Frames(2);
   Pulsa(kF5);
   Pulsa(tecla::kIzquierda);
   Pulsa(tecla::kEnter);
   EXPECT_FALSE(campana::OtraMisionEnRapida());
-  EXPECT_FALSE(gestorAplicacion->SeLee(deCarga));
 }
 
 TEST_F(EnMision, ThePauseLeavesTimeToLookAroundAndToRead) {
