@@ -10,9 +10,9 @@
 #include <utility>
 
 #include "Base/utils/Distancia.h"
+#include "Cuerpo/Motores/MotorLanchaMotora.h"
 #include "Cuerpo/Motores/MotorOrugas.h"
 #include "Cuerpo/Motores/MotorRuedas.h"
-#include "Cuerpo/Motores/MotorZodiac.h"
 #include "Cuerpo/Motores/Rumbos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Mundo.h"
@@ -40,6 +40,7 @@ class Tanteo {
       giroPorPaso = mates::DeUnidades(geometria::Separacion(motor.GetVelocidadGiro(), 0) * kPaso /
                                       std::max(velocidad, 1.0f));  // the keys leave it turned to either side
     orugas = dynamic_cast<const MotorOrugas*>(&motor);
+    lancha = dynamic_cast<const MotorLanchaMotora*>(&motor);
     for (const Bicho* otro : mundo->Conjunto(CHOC))
       if (otro != &vehiculo && otro->motor && otro->motor->Solido() &&
           otro->tipoColision <= TipoColision::Vehiculo)  // people leap aside or are run over
@@ -53,12 +54,12 @@ class Tanteo {
     return ruta.empty() ? Ruta{meta} : SinRodeos(aqui, std::move(ruta));
   }
 
-  // An inflatable boat goes straight at its point, and its bow comes round as it goes. If a bank stops it
-  // before it is there, it first gets to the nearest place to the point that it can go straight to. One that
-  // is far from it would only take the boat out into the open, where it is seen.
-  Ruta Remando(const PosicionMundo& meta) const {
-    constexpr float kCasi = 24, kPasoLejos = 8, kMasLejos = 80;
-    if (Rema(meta, kCasi)) return {meta};
+  // A boat goes straight at its point, and its bow comes round as it goes. If a bank stops it before it is
+  // there, it first gets to the nearest place to the point that it can go straight to. One that is far from
+  // it would only take the boat out into the open, where it is seen.
+  Ruta Navegando(const PosicionMundo& meta) const {
+    constexpr float kPasoLejos = 8, kMasLejos = 80;
+    if (Rema(meta, lancha ? MotorLanchaMotora::kYaEsta : 24)) return {meta};
     const Punto2 deVuelta = EnPlanta(vehiculo.GetPosicion() - meta.punto);
     const float hasta = std::min(kMasLejos, Longitud(deVuelta) - kPasoLejos);
     for (float lejos = kPasoLejos; lejos <= hasta; lejos += kPasoLejos)
@@ -68,6 +69,18 @@ class Tanteo {
         if (p && Rema(*p)) return {*p, meta};
       }
     return {meta};
+  }
+
+  // A motor boat would turn to a far point in a wide bend, for which a river has no room. To a near one on
+  // the way there it turns almost on the spot, if it has room for that.
+  Ruta Virando(Ruta ruta) const {
+    constexpr float kCerca = MotorLanchaMotora::kLejos - kPaso;
+    const Punto2 falta = EnPlanta(ruta.front().punto - vehiculo.GetPosicion());
+    if (lancha && lancha->DeTraves(ruta.front().punto) && Longitud(falta) > kCerca &&
+        GiraEnElSitio(geometria::Rumbo(falta)))
+      if (const auto via = Junto({vehiculo.GetLugar(), geometria::Rumbo(falta)}, kCerca, 0))
+        ruta.insert(ruta.begin(), *via);
+    return ruta;
   }
 
  private:
@@ -186,6 +199,17 @@ class Tanteo {
     return true;
   }
 
+  // Its bow or its stern, whichever is nearer.
+  bool GiraEnElSitio(Angulo rumbo) const {
+    Angulo proa = vehiculo.GetAngulo();
+    if (geometria::Separacion(proa, rumbo) > mates::DeGrados(90)) rumbo += kMediaVuelta;
+    while (proa != rumbo) {
+      proa = geometria::Acerca(proa, rumbo, mates::DeGrados(10));
+      if (!Cabe({vehiculo.GetLugar(), proa})) return false;
+    }
+    return true;
+  }
+
   bool Cabe(const Parada& p) const {
     if (--pasos < 0) return false;
     const PoseMotor pose{p.angulo, 0, p.lugar, {}};
@@ -227,6 +251,7 @@ class Tanteo {
   const Motor& motor;
   Angulo giroPorPaso = 0;
   bool orugas = false;
+  const MotorLanchaMotora* lancha = nullptr;
   mutable int pasos = kPasos;
   std::vector<const Bicho*> otros;
 };
@@ -235,9 +260,9 @@ class Tanteo {
 
 std::vector<PosicionMundo> PlaneaManiobra(const Bicho& vehiculo, const PosicionMundo& meta, float velocidad) {
   const Motor* const motor = vehiculo.motor.get();
-  const bool rema = dynamic_cast<const MotorZodiac*>(motor);
+  const bool flota = dynamic_cast<const MotorBarca*>(motor);
   const bool rueda = dynamic_cast<const MotorRuedas*>(motor) || dynamic_cast<const MotorOrugas*>(motor);
-  if ((!rueda && !rema) || !vehiculo.forma || !vehiculo.GetSector() || !meta.sector) return {meta};
+  if ((!rueda && !flota) || !vehiculo.forma || !vehiculo.GetSector() || !meta.sector) return {meta};
   const Tanteo tanteo(vehiculo, velocidad);
-  return rema ? tanteo.Remando(meta) : tanteo.Hasta(meta);
+  return flota ? tanteo.Virando(tanteo.Navegando(meta)) : tanteo.Hasta(meta);
 }

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr float kRadioLlegadaLancha = 40;
 constexpr float kSolturaMinima = 0.01f;  // from 0 it would never recover
 
 }  // namespace
@@ -54,10 +53,15 @@ void MotorLanchaMotora::Apunta(float gradosParaCiar) {
   if (marchaAtras) rumboObjetivo += mates::kMediaVuelta;
 }
 
+bool MotorLanchaMotora::DeTraves(const Vector3& punto) const {
+  const Angulo rumbo = geometria::Rumbo(EnPlanta(punto - dueno->GetPosicion()));
+  const Angulo lado = geometria::Separacion(rumbo, dueno->GetAngulo());
+  return lado > mates::DeGrados(45) && lado < mates::DeGrados(135);
+}
+
 void MotorLanchaMotora::IrAPuntoDirecto(const PosicionMundo& punto) {
-  constexpr float kLejos = 300;
   origen = dueno->GetPosicion();
-  if (!PonDestino(punto.punto, kRadioLlegadaLancha)) return;
+  if (!PonDestino(punto.punto, kYaEsta)) return;
   crucero = std::abs(crucero);
   Apunta(90);
   if (Encarado(rumboObjetivo, dueno->GetAngulo())) {
@@ -68,8 +72,7 @@ void MotorLanchaMotora::IrAPuntoDirecto(const PosicionMundo& punto) {
     if (PoseValida(encarada)) AplicaOrientacion(pose = encarada);  // a corner on the bank would hold it there
     return CambiaModo(Modo::Recto);
   }
-  const bool holgado = LongitudCuadrada(HaciaDestino(origen)) >= kLejos * kLejos ||
-                       geometria::Separacion(rumboObjetivo, dueno->GetAngulo()) <= mates::DeGrados(45);
+  const bool holgado = LongitudCuadrada(HaciaDestino(origen)) >= kLejos * kLejos || !DeTraves(destino);
   CambiaModo(holgado ? Modo::Virando : Modo::Encarando);
 }
 
@@ -151,8 +154,7 @@ bool MotorLanchaMotora::SeAparta() {
 
 bool MotorLanchaMotora::EnDestino() const {
   const Punto2 falta = HaciaDestino(pose.lugar.punto);
-  return LongitudCuadrada(falta) < kRadioLlegadaLancha * kRadioLlegadaLancha ||
-         ProductoEscalar(HaciaDestino(origen), falta) < 0;
+  return LongitudCuadrada(falta) < kYaEsta * kYaEsta || ProductoEscalar(HaciaDestino(origen), falta) < 0;
 }
 
 bool MotorLanchaMotora::YaEncarado() const {

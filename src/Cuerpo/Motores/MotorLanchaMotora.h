@@ -10,7 +10,10 @@ class MotorLanchaMotora final : public MotorBarca {
   void Actualiza() override;
   void Serializa(FlujoMemoria& flujo) override;
 
-  void IrAPuntoDirecto(const PosicionMundo& punto) override;  // one within 40 units counts as reached
+  static constexpr float kYaEsta = 40;  // a point within it counts as reached
+  static constexpr float kLejos = 300;  // to one beyond it, it turns in a wide bend
+  void IrAPuntoDirecto(const PosicionMundo& punto) override;
+  bool DeTraves(const Vector3& punto) const;  // abeam, where it brakes to turn, unless the point is far
 
   // The share of its velocity by which it gets on. Something that holds it back lowers it; it recovers by
   // itself.

@@ -301,6 +301,19 @@ TEST_F(BombasYBotes, ABoatGetsToAPlaceFartherAlongABank) {
   EXPECT_LT(loMasLejosDelMuro({324, 120, 0}), 140);
 }
 
+TEST_F(BombasYBotes, AMotorBoatGetsToAPlaceAlongItsQuay) {
+  Empieza("MUELLE");
+  Bicho& lancha = Quien("LANCHA");
+  mundo->EliminaBicho(Quien("MUELLE1"));
+  Quien("BREVANE").MueveA(En({460, 215, 0}), 0);
+  Embarca("BREVANE", lancha);
+  for (const Vector3& muelle : {Vector3{300, 215, 0}, Vector3{650, 215, 0}, Vector3{80, 215, 0}}) {
+    Manda("BREVANE", VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{En(muelle)});
+    EXPECT_TRUE(Hasta([&] { return Distancia("LANCHA", muelle) < 85; })) << muelle.x;
+    Frames(60);
+  }
+}
+
 TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
   Empieza("PRESA");
   Bicho& quien = Quien("BREVANE");
