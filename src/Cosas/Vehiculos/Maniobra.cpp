@@ -15,6 +15,7 @@
 #include "Cuerpo/Motores/MotorRuedas.h"
 #include "Cuerpo/Motores/Rumbos.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Mundo.h"
 #include "Mundo/Suelo/Escenario.h"
 
@@ -56,19 +57,16 @@ class Tanteo {
 
   // A boat goes straight at its point, and its bow comes round as it goes. If a bank stops it before it is
   // there, it first gets to the nearest place to the point that it can go straight to. One that is far from
-  // it would only take the boat out into the open, where it is seen.
+  // it would only take the boat out into the open, where it is seen. A point on land, or in water that it
+  // can't get to, stands for the nearest that it can.
   Ruta Navegando(const PosicionMundo& meta) const {
-    constexpr float kPasoLejos = 8, kMasLejos = 80;
+    constexpr float kMasLejos = 80, kTierraAdentro = 1000;
     if (Rema(meta, lancha ? MotorLanchaMotora::kYaEsta : 24)) return {meta};
-    const Punto2 deVuelta = EnPlanta(vehiculo.GetPosicion() - meta.punto);
-    const float hasta = std::min(kMasLejos, Longitud(deVuelta) - kPasoLejos);
-    for (float lejos = kPasoLejos; lejos <= hasta; lejos += kPasoLejos)
-      for (int i = 1; i <= 16; ++i) {
-        const int trozo = i % 2 ? i / 2 : -i / 2;  // first where it comes from, then to both sides in turn
-        const auto p = Junto({meta, geometria::Rumbo(deVuelta) + mates::DeGrados(22.5 * trozo)}, lejos, 0);
-        if (p && Rema(*p)) return {*p, meta};
-      }
-    return {meta};
+    const auto agua = Cerca(meta, kTierraAdentro, [&](const PosicionMundo& p) {
+      return p.sector->EsMojado() && !SinPasoAPie(*vehiculo.GetSector(), *p.sector, Movilidad::AliadoNadando);
+    });
+    const auto via = Cerca(agua.value_or(meta), kMasLejos, [&](const PosicionMundo& p) { return Rema(p); });
+    return via ? Ruta{*via, meta} : Ruta{meta};
   }
 
   // A motor boat would turn to a far point in a wide bend, for which a river has no room. To a near one on
@@ -84,6 +82,20 @@ class Tanteo {
   }
 
  private:
+  // The nearest place to the point that will do, but none as far from it as the vehicle.
+  template <class F>
+  std::optional<PosicionMundo> Cerca(const PosicionMundo& punto, float hasta, const F& vale) const {
+    constexpr float kPasoLejos = 8;
+    const Punto2 deVuelta = EnPlanta(vehiculo.GetPosicion() - punto.punto);
+    hasta = std::min(hasta, Longitud(deVuelta) - kPasoLejos);
+    for (float lejos = 0; lejos <= hasta; lejos += kPasoLejos)
+      for (int i = 1; i <= (lejos > 0 ? 16 : 1); ++i) {
+        const int trozo = i % 2 ? i / 2 : -i / 2;  // first where it comes from, then to both sides in turn
+        const auto p = Junto({punto, geometria::Rumbo(deVuelta) + mates::DeGrados(22.5 * trozo)}, lejos, 0);
+        if (p && vale(*p)) return p;
+      }
+    return std::nullopt;
+  }
   // So far before it, and to its left.
   static std::optional<PosicionMundo> Junto(const Parada& p, float delante, float izquierda) {
     const Punto2 u = geometria::Direccion(p.angulo);

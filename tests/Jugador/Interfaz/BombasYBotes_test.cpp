@@ -275,6 +275,12 @@ TEST_F(BombasYBotes, ABoatGetsToAPlaceFartherAlongABank) {
     EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", caso.orilla) < 60; })) << caso.orilla.y;
   }
   ASSERT_TRUE(bote.motor->SituaEn(En({585, 170, 0}), 0, true));
+  rema({760, 90, 0});
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", {620, 90, 0}) < 50; })) << "far inland";
+  ASSERT_TRUE(bote.motor->SituaEn(En({467, 201, 0}), 0, true));
+  rema({611, 359, 0});
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", {611, 330, 0}) < 65; })) << "nearer to the other lake";
+  ASSERT_TRUE(bote.motor->SituaEn(En({585, 170, 0}), 0, true));
   rema({655, 250, 0});
   ASSERT_TRUE(Hasta([&] { return bote.GetPosicion().y > 215; }));
   Manda("BREVANE", VerboOrden::DEJA_DE_CONDUCIR);
