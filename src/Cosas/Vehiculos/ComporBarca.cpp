@@ -58,6 +58,13 @@ void ComporBarca::Destruye() {
 
 // --- The motor boat ---
 
+// Told anew where to go, it brakes: it might circle round the place for ever.
+void ComporLanchaMotora::ActualizaPropio() {
+  ComporBarca::ActualizaPropio();
+  const auto* motor = dynamic_cast<const MotorLanchaMotora*>(dueno->motor.get());
+  if (motor && motor->Rodea()) VeAlPrimero();
+}
+
 void ComporLanchaMotora::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   ComporBarca::ProcesarMensaje(codigo, parametro);
   const Bicho* otro = vivo ? parametro.Como<Bicho>() : nullptr;

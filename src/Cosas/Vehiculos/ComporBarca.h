@@ -39,6 +39,7 @@ class ComporLanchaMotora final : public ComporBarca {
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  private:
+  void ActualizaPropio() override;
   void Destruye() override;
   void Arrolla(const Bicho& boya);
 };

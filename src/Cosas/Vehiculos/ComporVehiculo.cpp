@@ -220,7 +220,8 @@ void ComporVehiculo::ConduceAPunto(const DestinoVehiculo& destino) {
 }
 
 void ComporVehiculo::VeAlPrimero() {
-  dueno->motor->IrConVelocidad(maniobra.front(), velocidades[static_cast<size_t>(nivel)]);
+  if (!maniobra.empty())
+    dueno->motor->IrConVelocidad(maniobra.front(), velocidades[static_cast<size_t>(nivel)]);
 }
 
 // A motor may also have come to its end because somebody has stopped it, or put it elsewhere.
@@ -232,7 +233,7 @@ void ComporVehiculo::SigueManiobra() {
   const bool alli = estado == EstadoMotor::Hecho && LongitudCuadrada(EnPlanta(falta)) < kAlli * kAlli;
   if (!alli || !dueno->habitaculo->GetConductor()) return maniobra.clear();
   maniobra.erase(maniobra.begin());
-  if (!maniobra.empty()) VeAlPrimero();
+  VeAlPrimero();
 }
 
 void ComporVehiculo::DejaDeConducir() {

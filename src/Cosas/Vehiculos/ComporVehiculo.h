@@ -53,6 +53,7 @@ class ComporVehiculo : public Comportamiento {
   void AnimaConductor(bool atras, float ritmo = 1) const;
   bool CaeDentro(const Vector3& punto) const;  // whether the point lies within the vehicle's outline
   bool Obedece() const;  // not while somebody climbs in or out, nor while its engine dies
+  void VeAlPrimero();    // to the next point of its way, if it has one
   void AplicaTeclas(const TeclasVehiculo& teclas);
   EstadoVehiculo EstadoDeNivel() const { return static_cast<EstadoVehiculo>(ST_MOVIENDOSE + nivel); }
   bool AnotaReduccion(const TeclasVehiculo& teclas);  // true when the key of the gear that it is in is up
@@ -79,7 +80,6 @@ class ComporVehiculo : public Comportamiento {
  private:
   void Enlaza();
   void Conduce(CodigoMensaje codigo, ParametroMensaje parametro);
-  void VeAlPrimero();
   void SigueManiobra();
 
   std::vector<PosicionMundo> maniobra;  // the points still to drive to, first the one it is on its way to

@@ -59,6 +59,11 @@ bool MotorLanchaMotora::DeTraves(const Vector3& punto) const {
   return lado > mates::DeGrados(45) && lado < mates::DeGrados(135);
 }
 
+bool MotorLanchaMotora::Rodea() const {
+  return modo == Modo::Virando && DeTraves(destino) &&
+         LongitudCuadrada(HaciaDestino(dueno->GetPosicion())) < kLejos * kLejos;
+}
+
 void MotorLanchaMotora::IrAPuntoDirecto(const PosicionMundo& punto) {
   origen = dueno->GetPosicion();
   if (!PonDestino(punto.punto, kYaEsta)) return;

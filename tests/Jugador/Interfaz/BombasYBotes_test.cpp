@@ -318,6 +318,11 @@ TEST_F(BombasYBotes, AMotorBoatGetsToAPlaceAlongItsQuay) {
     EXPECT_TRUE(Hasta([&] { return Distancia("LANCHA", muelle) < 85; })) << muelle.x;
     Frames(60);
   }
+  ASSERT_TRUE(lancha.motor->SituaEn(En({460, 180, 0}), mates::DeGrados(180), true));
+  partida->ordenes.Emite(Quien("BREVANE"),
+                         {VerboOrden::CONDUCE_A_PUNTO, true, 0, operandos::Punto{En({540, 110, 0})}});
+  Frames(10);
+  EXPECT_TRUE(Hasta([&] { return !lancha.motor->EnMovimientoLibre(); })) << "it circles round the place";
 }
 
 TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
