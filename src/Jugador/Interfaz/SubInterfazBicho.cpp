@@ -221,7 +221,8 @@ bool SubInterfazBicho::PideRumbo(const InfoPuntero& info) const {
   const bool deBrazosCruzados = barca && barca->habitaculo &&
                                 barca->habitaculo->flagsTipo & Habitaculo::kFlota &&
                                 !HerramientaABordo(*bicho) && !ConHerramienta();
-  return deBrazosCruzados && !info.bicho && !info.doble && info.lugar.sector && info.lugar.sector->EsMojado();
+  return deBrazosCruzados && !info.bicho && !info.doble && info.lugar.sector &&
+         (ConductorPropio(*bicho) || info.lugar.sector->EsMojado());
 }
 
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {

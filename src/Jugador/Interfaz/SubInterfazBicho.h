@@ -55,7 +55,8 @@ class SubInterfazBicho final : public SubInterfaz {
   bool AbreLasManos(const InfoPuntero& info) const;
   bool DejaLaCarga(const InfoPuntero& info) const;
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
-  // A passenger with empty hands points at the water: a click there is for whoever steers the boat.
+  // A boat's passenger with empty hands points at the water or a bank: a click is for whoever steers it. When
+  // that is nobody, he is told so over the water only: ashore he gets out.
   bool PideRumbo(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;

@@ -232,11 +232,14 @@ TEST_F(BombasYBotes, TheBoatWaitsForTheSecondBombThoughTheFirstTicksBesideHer) {
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
 }
 
-TEST_F(BombasYBotes, APassengersClickOnTheWaterIsForWhoeverSteersTheBoat) {
+TEST_F(BombasYBotes, APassengersClickIsForWhoeverSteersTheBoat) {
   Empieza("PRESA");
   const Bicho& bote = EmbarcaConHedda();
   Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
-  constexpr Vector3 kAguas[]{{420, 150, 0}, {420, 80, 0}};
+  constexpr Vector3 kAguas[]{{420, 150, 0}, {420, 80, 0}}, kOrilla{270, 230, 0};
+  EXPECT_EQ(Sobre(kOrilla), Cursor::Navega);
+  Clic(Pixel(kOrilla));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kOrilla) < 70; }));
   EXPECT_EQ(Sobre(kAguas[0]), Cursor::Navega);
   Clic(Pixel(kAguas[0]));
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kAguas[0]) < 20; }));
