@@ -75,11 +75,18 @@ bool AproximacionManejo::HaLlegado() const {
                                     : camino.GetEstado() == EstadoCamino::Llegado;
 }
 
+// No way leads to the bank that it lies at.
+bool AproximacionManejo::NadaHastaLaBarca() {
+  if (modo != ModoAproximacion::Montar || peticion.movilidad != Movilidad::AliadoAnfibio) return false;
+  const auto agua = EmbarqueDesdeElAgua(*camino.GetBicho(), *objetivo);
+  return agua && camino.BuscaCamino(*agua, peticion);
+}
+
 AproximacionManejo::Estado AproximacionManejo::Planea(const PosicionMundo& meta, bool soloRecto) {
   foto = DondeEsta();
   cambios = CambiosDeCabina();
-  const bool hayCamino =
-      soloRecto ? camino.BuscaCaminoSimple(meta, peticion, false, false) : camino.BuscaCamino(meta, peticion);
+  const bool hayCamino = soloRecto ? camino.BuscaCaminoSimple(meta, peticion, false, false)
+                                   : camino.BuscaCamino(meta, peticion) || NadaHastaLaBarca();
   // From the water one reaches what lies on a quay that no way leads up to.
   if (!hayCamino && !(CuentaElAlcance(*objetivo) && HaLlegado())) return Fallo;
   if (!HaLlegado()) return Acercandose;

@@ -26,6 +26,7 @@ class AproximacionManejo {
  private:
   Estado Sigue();
   Estado Persigue(bool movido, bool deNuevo);
+  bool NadaHastaLaBarca();
   Estado Planea(const PosicionMundo& meta, bool soloRecto);
   std::optional<PosicionMundo> Meta() const;
   bool HaLlegado() const;

@@ -269,7 +269,7 @@ Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo) {
   return porSuCabina ? *cabina : objetivo;
 }
 
-std::optional<PosicionMundo> EmbarqueDesdeTierra(const Bicho& quien, const Bicho& barca) {
+static std::optional<PosicionMundo> JuntoALaBarca(const Bicho& quien, const Bicho& barca, Movilidad clase) {
   const Sector *suyo = quien.GetSector(), *agua = barca.GetSector();
   if (!suyo || suyo->EsAgua() || !agua || !agua->EsAgua() || !quien.forma || !barca.forma) return {};
   const float separacion = quien.forma->RadioEnvolvente() + kHolguraSuelo;
@@ -278,13 +278,22 @@ std::optional<PosicionMundo> EmbarqueDesdeTierra(const Bicho& quien, const Bicho
     const Punto2 junto = PuntoContactoFormaEnDireccion(*barca.forma, Direccion(primera, i), separacion).punto;
     const PosicionMundo lugar =
         SueloJuntoA(barca, EnPlanta(PuntoLocalAMundoDeBicho({junto.x, junto.y, 0}, barca)));
-    if (SectorValidoParaMovilidad(Movilidad::Aliado, lugar.sector) &&
+    if (SectorValidoParaMovilidad(clase, lugar.sector) &&
         std::fabs(lugar.punto.z - barca.GetPosicion().z) <=
             GetFilaMovilidad(Movilidad::Aliado)->escalonMaximo &&
         !lugar.sector->GetObstaculoEnPunto(EnPlanta(lugar.punto)))
-      return SitioDePieJuntoA(lugar, barca.GetAngulo(), quien);
+      return lugar;
   }
   return {};
+}
+
+std::optional<PosicionMundo> EmbarqueDesdeTierra(const Bicho& quien, const Bicho& barca) {
+  const auto lugar = JuntoALaBarca(quien, barca, Movilidad::Aliado);
+  return lugar ? SitioDePieJuntoA(*lugar, barca.GetAngulo(), quien) : lugar;
+}
+
+std::optional<PosicionMundo> EmbarqueDesdeElAgua(const Bicho& quien, const Bicho& barca) {
+  return JuntoALaBarca(quien, barca, Movilidad::AliadoNadando);
 }
 
 std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, ModoAproximacion modo,

@@ -25,6 +25,8 @@ std::optional<PosicionMundo> CalculaMetaManejo(Bicho& bicho, Bicho& objetivo, Mo
 
 // Where somebody on land gets into a boat: as near to it as he would get out. None when it lies further off.
 std::optional<PosicionMundo> EmbarqueDesdeTierra(const Bicho& quien, const Bicho& barca);
+// Where he would swim to it.
+std::optional<PosicionMundo> EmbarqueDesdeElAgua(const Bicho& quien, const Bicho& barca);
 
 // The way to somebody who sits in a cabin leads to the cabin.
 Bicho& AccesoA(Bicho& objetivo, ModoAproximacion modo);
