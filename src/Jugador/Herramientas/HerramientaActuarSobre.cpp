@@ -47,7 +47,9 @@ bool EnAguaHonda(const Sector* sector) { return sector && sector->suelo == TipoS
 
 // Whoever can't swim gets into a boat from the bank alone.
 bool Alcanza(const Bicho& cosa, const Bicho& actor) {
-  return !EnAguaHonda(cosa.GetSector()) || SabeHacer(actor, NADA_A_PUNTO) || EmbarqueDesdeTierra(actor, cosa);
+  if (!EnAguaHonda(cosa.GetSector()) || SabeHacer(actor, NADA_A_PUNTO)) return true;
+  const auto orilla = EmbarqueDesdeTierra(actor, cosa);
+  return orilla && !SinPasoHasta(actor, *orilla->sector);
 }
 
 bool CuelgaDeSuVentana(const DatosEscala& escala, const Bicho& actor) {

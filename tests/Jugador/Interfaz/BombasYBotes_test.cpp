@@ -257,7 +257,7 @@ TEST_F(BombasYBotes, APassengersClickIsForWhoeverSteersTheBoat) {
   EXPECT_EQ(Quien("ARTIFICIERO").GetTransporte(), &bote);
 }
 
-TEST_F(BombasYBotes, WhoeverCanSwimGetsIntoABoatAtABankThatHasNoShore) {
+TEST_F(BombasYBotes, OnlyWhoeverCanSwimGetsIntoABoatAtABankThatHasNoShore) {
   Empieza("PRESA");
   Bicho& bote = EmbarcaABrevane({292, 70, 0});
   for (const char* const quien : {"VIGIA", "PUENTE", "RONDA"}) mundo->EliminaBicho(Quien(quien));
@@ -265,6 +265,8 @@ TEST_F(BombasYBotes, WhoeverCanSwimGetsIntoABoatAtABankThatHasNoShore) {
   ASSERT_TRUE(Hasta([] { return !Quien("BREVANE").GetTransporte(); }));
   Quien("BREVANE").MueveA(En({270, 150, 0}), 0);
   ASSERT_TRUE(bote.motor->SituaEn(En({620, 150, 0}), mates::DeGrados(90), true));
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
+  EXPECT_EQ(Sobre(bote.GetPosicion()), Cursor::NoMonta);
   Interfaz().SeleccionaLista({&Quien("BREVANE")});
   EXPECT_EQ(Sobre(bote.GetPosicion()), Cursor::Monta);
   Clic(Pixel(bote.GetPosicion()));
