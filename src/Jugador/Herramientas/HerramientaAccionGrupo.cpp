@@ -207,10 +207,11 @@ class HerramientaGrupoSubeAscensor final : public HerramientaAccionGrupo {
 };
 
 // For a group of which some ride: each of those does as he would alone, and the others walk. They walk to
-// where the player clicks, so meanwhile nobody fires there.
+// where the player clicks, so meanwhile nobody fires there; or they get in, too.
 class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
  public:
   Cursor GetCursor(const InfoPuntero& info, Miembros miembros) const override {
+    if (!SeUnen(info, miembros).empty()) return Cursor::Monta;
     const bool montanTodos = std::ranges::all_of(miembros, &Bicho::GetTransporte);
     Cursor cursor = Cursor::Flecha;
     for (Bicho* const miembro : miembros)
@@ -224,6 +225,8 @@ class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
   }
 
   OrdenesGrupo GeneraOrden(const EventoEnVisor& e, Miembros miembros) const override {
+    if (const std::vector<Bicho*> suben = SeUnen(e.info, miembros); e.EsClic() && !suben.empty())
+      return ALosDeAPie(suben, e.AlBicho(VerboParaMontar(*e.info.bicho)));
     const bool conConductor = std::ranges::any_of(miembros, [](const Bicho* b) { return EsConductor(*b); });
     return ACadaUno(miembros, [&](Bicho& b) {
       if (!b.GetTransporte() || (e.EsClic() && DejaElAscensor(e.info, b)))
@@ -237,6 +240,15 @@ class HerramientaGrupoConduceAPunto final : public HerramientaAccionGrupo {
   }
 
  private:
+  // Those who get into the vehicle of one of them.
+  static std::vector<Bicho*> SeUnen(const InfoPuntero& info, Miembros miembros) {
+    std::vector<Bicho*> llegan;
+    if (info.bicho && std::ranges::count(miembros, info.bicho.Get(), &Bicho::GetTransporte) > 0)
+      std::ranges::copy_if(miembros, std::back_inserter(llegan), [&](Bicho* b) {
+        return !b->GetTransporte() && Solo(*b).GetCursor(info, *b) == Cursor::Monta;
+      });
+    return Suben(info, llegan);
+  }
   static const HerramientaAccion* ParaClic(const Bicho& miembro, Miembros miembros) {
     const HerramientaAccion* const suya = HerramientaABordo(miembro);
     const bool montanTodos = std::ranges::all_of(miembros, &Bicho::GetTransporte);

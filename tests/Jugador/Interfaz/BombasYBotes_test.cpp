@@ -257,6 +257,16 @@ TEST_F(BombasYBotes, APassengersClickIsForWhoeverSteersTheBoat) {
   EXPECT_EQ(Quien("ARTIFICIERO").GetTransporte(), &bote);
 }
 
+TEST_F(BombasYBotes, WithWhoeverSteersChosenTooSheGetsIntoHisBoat) {
+  Empieza("PRESA");
+  const Bicho& bote = EmbarcaABrevane({292, 70, 0});
+  Quien("ARTIFICIERO").MueveA(En({265, 50, 0}), 0);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("ARTIFICIERO")});
+  EXPECT_EQ(Sobre(bote.GetPosicion()), Cursor::Monta);
+  Clic(Pixel(bote.GetPosicion()));
+  EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+}
+
 TEST_F(BombasYBotes, OnlyWhoeverCanSwimGetsIntoABoatAtABankThatHasNoShore) {
   Empieza("PRESA");
   Bicho& bote = EmbarcaABrevane({292, 70, 0});
