@@ -92,9 +92,10 @@ void AccionFases::Entra(Fase nueva) {
 }
 
 bool AccionFases::SeSenala(VerboOrden verbo) {
+  // By then the pointer is elsewhere, or the button that he was to fire by has been let go.
+  if (verbo == VerboOrden::APUNTA_A_DIRECCION || verbo == VerboOrden::DISPARA_LANZALLAMAS) return false;
   const TipoOperandos operandos = BuscaVerbo(verbo)->operandos;
-  return verbo != VerboOrden::APUNTA_A_DIRECCION &&
-         (operandos == TipoOperandos::Punto || operandos == TipoOperandos::Bicho);
+  return operandos == TipoOperandos::Punto || operandos == TipoOperandos::Bicho;
 }
 
 bool AccionFases::TocaEfecto() const {

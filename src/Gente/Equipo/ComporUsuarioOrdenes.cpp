@@ -268,6 +268,7 @@ void ComporUsuario::IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, Pa
   if (inquieto) PararAnimacion();
   if (GetAccionEnCurso() && actual->EsInterrumpible()) actual->Terminar(MotivoFin::OtroMensaje);
   if (GetAccionEnCurso()) return;
+  pendiente = {};  // or whoever is arrested would carry it out once he is free
   actual = accion;
   accion->IniciaPorMensaje(codigo, parametro);
   actual = GetAccionEnCurso();

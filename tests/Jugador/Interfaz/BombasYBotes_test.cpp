@@ -1,6 +1,8 @@
 // What a click does for whoever lays bombs or rides in a boat.
 #include "Cosas/Armas/SitioJunto.h"
 #include "EntornoCampana.h"
+#include "Gente/Patrullas/EntePatrulla.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 
 namespace {
@@ -114,6 +116,33 @@ TEST_F(BombasYBotes, WhileSheLaysABombAGroupsClickIsForHerToo) {
   ASSERT_EQ(CursorActual(), Cursor::Escala);
   ASSERT_TRUE(Quien("BOMBA1").GetPortador());
   EXPECT_TRUE(Hasta([] { return Quien("ARTIFICIERO").GetPosicion().z > 20; }));
+}
+
+TEST_F(BombasYBotes, WhoIsArrestedBesideHerBombDoesNotGoOnWithItOnceSheIsFree) {
+  Empieza("ADUANA");
+  Bicho& hedda = Quien("ARTIFICIERO");
+  Manda("ARTIFICIERO", VerboOrden::PON_BOMBA_TIEMPO_EN_POSICION, operandos::Punto{hedda.GetLugar()});
+  ASSERT_TRUE(Hasta([&] { return hedda.enAccion; }));
+  Manda("ARTIFICIERO", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&Quien("CAMION")});
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA").GetPortador(); }));
+  mundo->EliminaBicho(Quien("BOMBA"));
+  dynamic_cast<EntePatrulla&>(*mundo->BuscaEntePorToken("COLUMNA")).AcogeMiembro(hedda);
+  Frames(50);
+  ASSERT_TRUE(hedda.marcas & kMarcaDetenido);
+  hedda.Mensaje(CodigoMensaje::INTERACTUAR, Quien("RATERO"));
+  EXPECT_FALSE(Hasta([&] { return hedda.GetTransporte(); }));
+}
+
+TEST_F(BombasYBotes, NobodyBurnsHisFuelForAClickThatIsOverWhenTheBombLies) {
+  Empieza("TRAMPAS");
+  const Bicho& hedda = Quien("ARTIFICIERO");
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
+  Sobre(hedda.GetPosicion());
+  Manda("ARTIFICIERO", VerboOrden::PON_BOMBA_ACT_EN_POSICION, operandos::Punto{hedda.GetLugar()});
+  ASSERT_TRUE(Hasta([&] { return hedda.enAccion; }));
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_LANZALLAMAS);
+  Clic(Pixel(hedda.GetPosicion() + Vector3{80, 40, 0}));
+  EXPECT_TRUE(Hasta([&] { return !hedda.enAccion; }, 60));
 }
 
 TEST_F(BombasYBotes, AndWithTheNextOneInHandAClickPastTheEndOfTheGroundSendsHerOff) {
