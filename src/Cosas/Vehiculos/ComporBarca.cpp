@@ -45,7 +45,8 @@ void ComporBarca::ActualizaRestos() {
 
 void ComporBarca::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   // Also while it drifts with its engine idle.
-  if (codigo == CodigoMensaje::DEJA_DE_CONDUCIR && vivo && !estropeado && dueno->motor) dueno->motor->Para();
+  if (codigo == CodigoMensaje::DEJA_DE_CONDUCIR && vivo && !descriptor.estropeado && dueno->motor)
+    dueno->motor->Para();
   ComporVehiculo::ProcesarMensaje(codigo, parametro);
 }
 

@@ -63,7 +63,8 @@ void ComporBuque::ActualizaRestos() {
 
 void ComporBuque::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
-  if (railes && codigo == DEJA_DE_CONDUCIR) return vivo && !estropeado ? seguidor.Detiene() : void();
+  if (railes && codigo == DEJA_DE_CONDUCIR)
+    return vivo && !descriptor.estropeado ? seguidor.Detiene() : void();
   if ((codigo < EMPIEZA_CONTROL_TECLADO || codigo > TERMINA_CONTROL_TECLADO) && codigo != REPARADO)
     ComporVehiculo::ProcesarMensaje(codigo, parametro);
 }
@@ -137,7 +138,7 @@ void ComporPatrullera::Destruye() {
 void ComporPatrullera::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   using enum CodigoMensaje;
   ComporBuque::ProcesarMensaje(codigo, parametro);
-  if (!vivo || (estropeado && codigo != DEJA_DE_APUNTAR)) return;
+  if (!vivo || (descriptor.estropeado && codigo != DEJA_DE_APUNTAR)) return;
   switch (codigo) {
     case VEHICULO_DISPARA_POSICION:
       if (const auto* lugar = parametro.Como<const PosicionMundo>()) ApuntaA(lugar->punto);

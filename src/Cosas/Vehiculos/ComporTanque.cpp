@@ -82,7 +82,7 @@ void ComporTanque::Actualizar() {
   if (!vivo) return;
   if (!estela.EnCalma()) dibujo.Actualiza(*dueno, false);
   if (ticksRecarga > 0) --ticksRecarga;
-  if (ticksOcio > 0 && --ticksOcio == 0 && !estropeado) {
+  if (ticksOcio > 0 && --ticksOcio == 0 && !descriptor.estropeado) {
     const PasajeroHabitaculo* conductor = dueno->habitaculo->GetConductor();
     if (!conductor || !conductor->bicho || conductor->bicho->GetBandoInicial() == Bando::Aliado)
       CentraTorreta();
@@ -138,7 +138,7 @@ void ComporTanque::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parame
     case TRIPULANTE_A_TORRETA: SacaTripulante(); break;
     case TRIPULANTE_DE_TORRETA: animaciones.DesmontaTripulanteExterior(); break;
     default:
-      if (!animaciones.EsAnfibio() && (!estropeado || codigo == DEJA_DE_APUNTAR))
+      if (!animaciones.EsAnfibio() && (!descriptor.estropeado || codigo == DEJA_DE_APUNTAR))
         MandaTorreta(codigo, parametro);
   }
 }

@@ -26,7 +26,7 @@ bool ComporVehiculo::LeerDefinicion(const ElementoNotacion& d) {
   peticion = {.espera = d.GetEntero("TICKS_PETICION_LARGA_A_CORTA")};
   railes = d.GetEntero("RAILES") != 0;
   comienzaArrancado = d.GetBool("COMIENZAARRANCADO");
-  estropeado = d.GetBool("ESTROPEADO");
+  descriptor.estropeado = d.GetBool("ESTROPEADO");
   if (const ElementoNotacion* vel = d.GetHijo("VEL")) {
     velocidades = {vel->GetReal("NORMAL"), vel->GetReal("RAPIDA"), vel->GetReal("SUPER_RAPIDA")};
     giroTeclado = mates::DeGrados(vel->GetReal("GIRO"));
@@ -78,7 +78,8 @@ void ComporVehiculo::Serializa(FlujoMemoria& flujo) {
   Comportamiento::Serializa(flujo);
   if (!Inicializado()) return;
   if (!dueno || !dueno->habitaculo) return flujo.Falla("a vehicle without a cabin");
-  flujo.Campos(velocidades[0], velocidades[1], velocidades[2], giroTeclado, railes, vivo, estropeado);
+  flujo.Campos(velocidades[0], velocidades[1], velocidades[2], giroTeclado, railes, vivo,
+               descriptor.estropeado);
   flujo.Campos(marchaAtras, atrasEnPausa, peticion.espera, peticion.ticks, peticion.pendiente,
                peticion.aNormal);
   SerializaIndice(flujo, nivel, 2, "a level of speed");
@@ -161,7 +162,7 @@ void ComporVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
     case IMPACTO:
       if (const auto* golpe = parametro.Como<const Golpe>()) RecibeImpacto(*golpe);
       break;
-    case REPARADO: estropeado = false; break;
+    case REPARADO: descriptor.estropeado = false; break;
     case PASAJERO_ENTRA:
     case PASAJERO_INICIAL:  // whoever comes out of a saved game is in his place already, and at his pose
       if (const auto* entrada = parametro.Como<const EntradaPasajero>()) pasajeros.AlEntrarPasajero(*entrada);
@@ -181,7 +182,7 @@ void ComporVehiculo::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje para
       if (dueno->motor) dueno->motor->DesactivaControlDirecto();
       break;
     default:
-      if (!estropeado && dueno->motor) Conduce(codigo, parametro);
+      if (!descriptor.estropeado && dueno->motor) Conduce(codigo, parametro);
   }
 }
 

@@ -67,7 +67,7 @@ class ComporVehiculo : public Comportamiento {
   Angulo giroTeclado = 0;
   int32_t nivel = 0;                   // the level of speed asked for last
   std::array<float, 3> velocidades{};  // by level
-  bool vivo = false, estropeado = false, marchaAtras = false, railes = false;
+  bool vivo = false, marchaAtras = false, railes = false;
   EstadoVehiculo estadoEnPausa = ST_INACTIVO;
   bool atrasEnPausa = false;
 

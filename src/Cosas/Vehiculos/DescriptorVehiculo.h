@@ -13,6 +13,7 @@ struct DatosConducible : DatosTipo {
   bool admitePunto = true;  // goes where it is sent
   bool admiteTeclado = true;
   bool conTeclado = false;  // its driver steers it by the keys
+  bool estropeado = false;  // it has broken down, and stands still until it is repaired
 };
 
 struct DescriptorVehiculo : DatosConducible {

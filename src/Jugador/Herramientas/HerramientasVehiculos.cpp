@@ -41,10 +41,18 @@ bool VaDondeLoMandan(const Bicho& conductor) {
   return !vehiculo || vehiculo->admitePunto;
 }
 
+// Neither its wheels nor its gun heed anybody.
+bool EnUnoEstropeado(const Bicho& actor) {
+  const Bicho* const vehiculo = VehiculoDe(actor);
+  const auto* const datos = vehiculo ? vehiculo->Datos<DatosConducible>() : nullptr;
+  return datos && datos->estropeado;
+}
+
 class HerramientaConduceAPunto final : public HerramientaAccion {
  public:
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     const Habitaculo* cabina = Plaza(actor) ? actor.GetTransporte()->habitaculo.get() : nullptr;
+    if (EnUnoEstropeado(actor)) return Cursor::Estropeado;
     if (!VaDondeLoMandan(actor)) return Cursor::SoloTeclas;
     if (!info.lugar.sector) return Cursor::SinSuelo;
     return cabina && (cabina->flagsTipo & Habitaculo::kFlota || cabina->tipo == TipoHabitaculo::Globo)
@@ -55,7 +63,8 @@ class HerramientaConduceAPunto final : public HerramientaAccion {
 
  private:
   Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
-    return e.info.lugar.sector && VaDondeLoMandan(actor) ? e.AlPunto(CONDUCE_A_PUNTO) : Orden();
+    const bool va = VaDondeLoMandan(actor) && !EnUnoEstropeado(actor);
+    return e.info.lugar.sector && va ? e.AlPunto(CONDUCE_A_PUNTO) : Orden();
   }
   Orden ClicDerecho(const EventoEnVisor&, Bicho&) const override { return Simple(DEJA_DE_CONDUCIR); }
 };
@@ -66,6 +75,7 @@ class HerramientaVehiculoDisparaBicho final : public HerramientaAccion {
     return objetivo.mascaraInterfaz & kRasgoBlanco && &objetivo != VehiculoDe(actor);
   }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    if (EnUnoEstropeado(actor)) return Cursor::Estropeado;
     return Tiro(info, actor) != NULO ? Cursor::Canon : Cursor::NoCanon;
   }
   bool PuedeUsarse(const Bicho&) const override { return false; }

@@ -292,6 +292,18 @@ TEST_F(Campana, WhoSitsInALorryIsToldAtTheFirstShotAtIt) {
   EXPECT_EQ(Interfaz().reservas.Texto(conductor), "") << "what it has suffered before is no news";
 }
 
+TEST_F(Campana, ThePointerShowsThatALorryHasBrokenDown) {
+  Empieza("COCHES");
+  Bicho& averiado = Quien("AVERIADO");
+  Quien("CONDUCTOR").MueveA(En(averiado.GetPosicion() + Vector3{0, 70, 0}), 0);
+  Manda("CONDUCTOR", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&averiado});
+  ASSERT_TRUE(Hasta([] { return Quien("CONDUCTOR").GetTransporte(); }));
+  Interfaz().SeleccionaLista({&Quien("CONDUCTOR")});
+  EXPECT_EQ(Sobre({620, 400, 0}), Cursor::Estropeado);
+  averiado.Mensaje(CodigoMensaje::REPARADO);
+  EXPECT_EQ(Sobre({620, 400, 0}), Cursor::Conduce);
+}
+
 TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
   Empieza("PRESA");
   for (const char* quien : {"LANCHERO", "ARTIFICIERO", "BREVANE"}) Quien(quien).MueveA(En({60, 350, 0}), 0);
