@@ -7,6 +7,7 @@
 #include "Base/utils/Configuracion.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/TablaCadenas.h"
+#include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Cuerpo/Animadores/Animador.h"
 #include "Cuerpo/Animadores/IconosExpresion.h"
 #include "Cuerpo/Escena/GestorEscenarios.h"
@@ -472,7 +473,9 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Ojo || PideVistas())
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
   if (gestorAplicacion->Modo().EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
+  const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
   Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
+  if (suyo == Cursor::Navega && solo && PuedeDespegar(*solo)) suyo = Cursor::Flecha;  // first it takes off
   const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
                            suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
                            suyo == Cursor::SalDelEscondite || suyo == Cursor::SoloTeclas;
@@ -485,9 +488,10 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (!soloAndaria && !noEsParaEl) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (despierto) return Cursor::VeSuVista;
-  const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
   if (solo && !EstaEnDistanciaDeControl(*solo)) return suyo;
-  if (suyo == Cursor::Flecha && actual && info.lugar.sector) suyo = Cursor::Suelo;
+  // Nobody's feet take him anywhere while he sits in a lorry, or hangs on his parachute over the trees.
+  const bool pies = suyo == Cursor::Flecha || suyo == Cursor::Suelo;
+  if (pies && actual && info.lugar.sector) suyo = actual->Responde(info) ? Cursor::Suelo : Cursor::Flecha;
   if (suyo == Cursor::Nada && solo && solo->GetTransporte()) return Cursor::Flecha;  // he gets out first
   const bool bucea = solo && solo->estadoFisico == EstadoFisico::Buceando;
   if (suyo == Cursor::Suelo && !info.lugar.sector && bucea) return Cursor::SinSuelo;

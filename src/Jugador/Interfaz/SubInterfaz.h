@@ -58,6 +58,7 @@ class SubInterfaz {
   virtual bool SoloAndaria(const InfoPuntero&) const { return false; }
   // Whether a click would use his hands, not an item in them, on whoever or whatever is pointed at.
   virtual bool ActuaSobre(const InfoPuntero&) const { return false; }
+  virtual bool Responde(const InfoPuntero&) const { return true; }  // whether a click does anything there
 
  protected:
   static void RecibeOrdenMiembro(Orden orden, Bicho& miembro);

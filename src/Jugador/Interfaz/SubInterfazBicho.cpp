@@ -217,12 +217,17 @@ bool SubInterfazBicho::EsObjetivo(Bicho& cosa) const {
 }
 
 bool SubInterfazBicho::PideRumbo(const InfoPuntero& info) const {
-  const Bicho* const barca = bicho->GetTransporte();
-  const bool deBrazosCruzados = barca && barca->habitaculo &&
-                                barca->habitaculo->flagsTipo & Habitaculo::kFlota &&
-                                !HerramientaABordo(*bicho) && !ConHerramienta();
+  const Bicho* const vehiculo = bicho->GetTransporte();
+  const uint32_t tipo = vehiculo && vehiculo->habitaculo ? vehiculo->habitaculo->flagsTipo : 0;
+  const bool deBrazosCruzados =
+      tipo & Habitaculo::kSeMueve && !HerramientaABordo(*bicho) && !ConHerramienta();
   return deBrazosCruzados && !info.bicho && !info.doble && info.lugar.sector &&
-         (ConductorPropio(*bicho) || info.lugar.sector->EsMojado());
+         (ConductorPropio(*bicho) || (tipo & Habitaculo::kFlota && info.lugar.sector->EsMojado()));
+}
+
+bool SubInterfazBicho::Responde(const InfoPuntero& info) const {
+  return PideRumbo(info) || (info.bicho && EstaDePaso()) ||
+         Actual(info).GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho).verbo != VerboOrden::NULO;
 }
 
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {

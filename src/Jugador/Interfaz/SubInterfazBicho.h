@@ -36,6 +36,7 @@ class SubInterfazBicho final : public SubInterfaz {
   bool ConHerramienta() const override { return Elegida() != Herramienta::Ninguna; }
   bool SoloAndaria(const InfoPuntero& info) const override;
   bool ActuaSobre(const InfoPuntero& info) const override;
+  bool Responde(const InfoPuntero& info) const override;
 
   // The side from which the player has last looked at him. It says nothing of another scenario.
   struct {
@@ -55,8 +56,8 @@ class SubInterfazBicho final : public SubInterfaz {
   bool AbreLasManos(const InfoPuntero& info) const;
   bool DejaLaCarga(const InfoPuntero& info) const;
   const HerramientaAccion& Actual(const InfoPuntero& info) const;
-  // A boat's passenger with empty hands points at the water or a bank: a click is for whoever steers it. When
-  // that is nobody, he is told so over the water only: ashore he gets out.
+  // A passenger with empty hands points at where to go: a click is for whoever drives him. When that is
+  // nobody, he is told so over the water only: ashore he gets out.
   bool PideRumbo(const InfoPuntero& info) const;
 
   Ref<Bicho> bicho;

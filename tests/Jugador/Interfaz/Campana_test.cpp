@@ -292,6 +292,27 @@ TEST_F(Campana, WhoSitsInALorryIsToldAtTheFirstShotAtIt) {
   EXPECT_EQ(Interfaz().reservas.Texto(conductor), "") << "what it has suffered before is no news";
 }
 
+TEST_F(Campana, WhoRidesAlongSendsTheLorryWhereHeClicks) {
+  Empieza("COCHES");
+  Bicho& camion = Quien("CAMION");
+  for (const char* const quien : {"CONDUCTOR", "BREVANE"}) {
+    Quien(quien).MueveA(En(camion.GetPosicion() + Vector3{0, 70, 0}), 0);
+    Manda(quien, VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&camion});
+    ASSERT_TRUE(Hasta([&] { return Quien(quien).GetTransporte() == &camion; }));
+  }
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  Frames(50);
+  constexpr Vector3 kAlli{400, 200, 0};
+  EXPECT_EQ(Sobre(kAlli), Cursor::Conduce);
+  Clic(Pixel(kAlli));
+  EXPECT_TRUE(Hasta([&] { return Distancia("CAMION", kAlli) < 20; }));
+  EXPECT_EQ(Seleccion(), "BREVANE");
+
+  Manda("CONDUCTOR", VerboOrden::SAL_DE_VEHICULO);
+  ASSERT_TRUE(Hasta([] { return !Quien("CONDUCTOR").GetTransporte(); }));
+  EXPECT_EQ(Sobre({280, 200, 0}), Cursor::Flecha) << "no footprints where nobody would go";
+}
+
 TEST_F(Campana, ThePointerShowsThatALorryHasBrokenDown) {
   Empieza("COCHES");
   Bicho& averiado = Quien("AVERIADO");
