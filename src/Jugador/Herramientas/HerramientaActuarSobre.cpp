@@ -17,6 +17,7 @@
 #include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/DatosInterruptor.h"
 #include "Mundo/Bicho/DatosObjeto.h"
+#include "Mundo/Bicho/DatosPuertaSector.h"
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Transfer.h"
@@ -172,6 +173,29 @@ bool SinPasoAEscala(const Bicho& cosa, const Bicho& actor) {
   return SinPasoHasta(actor, cosa) && (!arriba || SinPasoHasta(actor, *arriba));
 }
 
+bool SinPasoAPuerta(const DatosPuertaSector& puerta, const Bicho& actor) {
+  const auto aislado = [&](const PosicionMundo& lado) {
+    return lado.sector && SinPasoHasta(actor, *lado.sector);
+  };
+  return aislado(puerta.puntoLadoA) && aislado(puerta.puntoLadoB);
+}
+
+// Windows and wire stand between two places as well, and seats inside what they belong to.
+bool SinPasoParaUsar(VerboOrden verbo, const Bicho& cosa, const Bicho& actor) {
+  switch (verbo) {
+    case ABRE_CIERRA_PUERTA_INTERIOR: return SinPasoAPuerta(*cosa.Datos<DatosPuertaSector>(), actor);
+    case USA_ESCALA: return SinPasoAEscala(cosa, actor);
+    case USA_POSTE_CON_CABLE:
+    case USA_TRAMPOLIN:
+    case USA_RADIO:
+    case USA_TELEFONO:
+    case ABRE_CAJA_FUERTE:
+    case FUERZA_CAJA:
+    case ESCONDETE: return SinPasoHasta(actor, cosa);
+    default: return false;
+  }
+}
+
 // A rope that hangs is taken in from above, where it lies then: one on a window from within.
 bool SinPasoParaRecoger(const Bicho& cosa, const Bicho& actor) {
   const auto* const escala = cosa.Datos<DatosEscala>();
@@ -235,16 +259,14 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     }
     if (PuedeServirArma(cosa, actor))
       return SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : Gesto{Cursor::Monta, USA_ARMA_ESTATICA};
-    if (const Gesto uso = Usa(cosa, actor, como)) {
-      const bool sinPaso = uso.verbo == USA_ESCALA            ? SinPasoAEscala(cosa, actor)
-                           : uso.verbo == USA_POSTE_CON_CABLE ? SinPasoHasta(actor, cosa)
-                                                              : false;
-      return sinPaso ? Gesto{Cursor::NoLlega} : uso;
-    }
+    if (const Gesto uso = Usa(cosa, actor, como))
+      return SinPasoParaUsar(uso.verbo, cosa, actor) ? Gesto{Cursor::NoLlega} : uso;
     if (como.arriba && cosa.tipo != TipoBicho::GANCHO) return {};
     if (const Gesto recogida = Recoge(cosa, actor))
       return recogida.verbo != NULO && SinPasoParaRecoger(cosa, actor) ? Gesto{Cursor::NoLlega} : recogida;
-    return Trata(cosa, actor);
+    const Gesto trato = Trata(cosa, actor);
+    const bool deLejos = trato.verbo == NULO || trato.verbo == DESLUMBRA_BICHO;
+    return !deLejos && SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : trato;
   }
   Cursor CursorSinGesto(const InfoPuntero& info, Bicho& actor) const override {
     return info.zona && EsPuntoValido(*info.zona, actor) ? Cursor::Trepa : Cursor::Suelo;
@@ -361,6 +383,11 @@ class HerramientaTiraMuerto final : public HerramientaDeGestos {
 
 class HerramientaExaminaBicho final : public HerramientaDeGestos {
   Gesto Decide(const Bicho& cosa, const Bicho& actor, Clicado) const override {
+    const Gesto examen = Examina(cosa, actor);
+    const bool alPie = examen.verbo == EXAMINA_BICHO || examen.verbo == EXAMINA_INTERRUPTOR;
+    return alPie && SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : examen;
+  }
+  static Gesto Examina(const Bicho& cosa, const Bicho& actor) {
     const bool persona = cosa.personaje || EsSoldado(cosa.tipo), atendido = cosa.estado & Bicho::kAtendido;
     const bool enRed = controlPersonajes && controlPersonajes->enRed;
     if (cosa.mascaraInterfaz & kRasgoRegistrable) {

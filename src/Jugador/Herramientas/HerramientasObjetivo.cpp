@@ -118,7 +118,8 @@ class HerramientaDeObjetivo : public HerramientaAccion {
   bool EsObjetivoValido(Bicho& objetivo, Bicho& actor) const override { return vale(objetivo, actor); }
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     if (!SenalaObjetivo(info, actor)) return no;
-    return EsSoldado(info.bicho->tipo) && SinPasoHasta(actor, *info.bicho) ? Cursor::NoLlega : si;
+    const bool persona = EsSoldado(info.bicho->tipo) || info.bicho->personaje;
+    return persona && SinPasoHasta(actor, *info.bicho) ? Cursor::NoLlega : si;
   }
 
  protected:

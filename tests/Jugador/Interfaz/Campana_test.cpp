@@ -20,9 +20,13 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   EXPECT_EQ(Sobre({-150, 450, 0}), Cursor::SinPaso) << "on the meadow outside: to the wall before it";
   EXPECT_EQ(Sobre({-150, 300, 0}), Cursor::SinSuelo) << "only the river lies between";
   EXPECT_EQ(Sobre(Quien("BOTIQUIN").GetPosicion()), Cursor::Coge);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_EXAMINAR);
+  EXPECT_EQ(Sobre(Quien("TORNO").GetPosicion() + Vector3{0, 0, 10}), Cursor::NoLlega) << "to be examined";
+  Interfaz().GetPanelActual()->Deselecciona();
   Quien("RATERO").MueveA(En({745, 400, 81}), 0);
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::SinPaso);
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
+  EXPECT_EQ(Sobre(Quien("PUERTA").GetPosicion() + Vector3{0, 0, 20}), Cursor::NoLlega);
   EXPECT_EQ(Sobre(Quien("BOTIQUIN").GetPosicion()), Cursor::NoLlega);
 
   Tecla('1');  // with a body on his back
