@@ -226,12 +226,15 @@ bool SubInterfazBicho::PideRumbo(const InfoPuntero& info) const {
 }
 
 bool SubInterfazBicho::Responde(const InfoPuntero& info) const {
+  const DatosAscensor* const ascensor = AscensorDe(*bicho);
+  if (bicho->marcas & kMarcaDetenido || (ascensor && ascensor->enMovimiento) || PuedeDespegar(*bicho))
+    return false;
   return PideRumbo(info) || (info.bicho && EstaDePaso()) ||
          Actual(info).GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho).verbo != VerboOrden::NULO;
 }
 
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
-  if (!EstaEnDistanciaDeControl(*bicho)) return Cursor::Flecha;
+  if (!EstaEnDistanciaDeControl(*bicho) || bicho->marcas & kMarcaDetenido) return Cursor::Flecha;
   if (PideRumbo(info)) {
     Bicho* const conductor = ConductorPropio(*bicho);
     return conductor ? HerramientaABordo(*conductor)->GetCursor(info, *conductor) : Cursor::NoGobierna;
@@ -341,7 +344,8 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (ConHerramienta()) break;
       if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
-      if (Obligada(*bicho, Elegida()) == GetHerramienta(Herramienta::VeAPuntoEnParacaidas)) return "";
+      if (Obligada(*bicho, Elegida()) == GetHerramienta(Herramienta::VeAPuntoEnParacaidas)) return "PPAC";
+      if (AscensorDe(*bicho) && cursor == Cursor::Flecha) return "";
       if (bicho->GetTransporte() && !AscensorDe(*bicho)) return ConsejoABordo(*bicho);
       if (bicho->estadoFisico == EstadoFisico::Buceando) return "PNAD";
       if (bicho->estadoFisico == EstadoFisico::Nadando) return cursor == Cursor::Suelo ? "PORI" : "PNAD";

@@ -329,6 +329,15 @@ TEST_F(Campana, ThePointerShowsThatALorryHasBrokenDown) {
   EXPECT_EQ(Sobre({620, 400, 0}), Cursor::Conduce);
 }
 
+TEST_F(Campana, ThePointerOffersNothingToWhoIsArrested) {
+  Empieza("ADUANA");
+  Tecla('3');
+  EXPECT_EQ(Sobre({200, 200, 0}), Cursor::Suelo);
+  Quien("RATERO").marcas |= kMarcaDetenido;
+  EXPECT_EQ(Sobre({200, 200, 0}), Cursor::Flecha);
+  EXPECT_EQ(Sobre(Quien("CAMION").GetPosicion()), Cursor::Flecha);
+}
+
 TEST_F(Campana, NobodyIsToldToBringThoseWhoAreComing) {
   Empieza("PRESA");
   for (const char* quien : {"LANCHERO", "ARTIFICIERO", "BREVANE"}) Quien(quien).MueveA(En({60, 350, 0}), 0);
