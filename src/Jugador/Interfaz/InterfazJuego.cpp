@@ -500,7 +500,8 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if ((suyo == Cursor::Flecha || suyo == Cursor::Carga) && !info.lugar.sector && SoloAndan())
     return Cursor::SinSuelo;
   const bool andaONada =
-      (suyo == Cursor::Suelo || suyo == Cursor::Carga) && solo && solo->GetSector() && info.lugar.sector &&
+      (suyo == Cursor::Suelo || suyo == Cursor::Carga || suyo == Cursor::Nada) && solo && solo->GetSector() &&
+      info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
        solo->estadoFisico == EstadoFisico::LlevandoAlgo || solo->estadoFisico == EstadoFisico::Nadando);
   return andaONada && SinPasoHasta(*solo, *info.lugar.sector) ? Cursor::SinPaso : suyo;

@@ -56,5 +56,5 @@ bool Encierra(const Sector& desde, const Sector& hasta, Movilidad clase, bool al
 }  // namespace
 
 bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase) {
-  return Encierra(desde, hasta, clase, false) || Encierra(hasta, desde, clase, true);
+  return !Pisa(hasta, clase) || Encierra(desde, hasta, clase, false) || Encierra(hasta, desde, clase, true);
 }

@@ -26,6 +26,7 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   Quien("RATERO").MueveA(En({745, 400, 81}), 0);
   EXPECT_EQ(Sobre({640, 560, 0}), Cursor::SinPaso);
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
+  EXPECT_EQ(Sobre({640, 150, 0}), Cursor::SinPaso) << "to the river";
   EXPECT_EQ(Sobre(Quien("PUERTA").GetPosicion() + Vector3{0, 0, 20}), Cursor::NoLlega);
   EXPECT_EQ(Sobre(Quien("BOTIQUIN").GetPosicion()), Cursor::NoLlega);
 
