@@ -3,6 +3,7 @@
 #include "Cosas/Armas/ComporExplosivos.h"
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Gente/Acciones/AccionesPertrechos.h"
+#include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/DatosPuerta.h"
 #include "Mundo/Bicho/Transfer.h"
@@ -21,22 +22,25 @@ struct FilaSuelo {
   VerboOrden verbo;
   Cursor si, no;
   bool oAnda = false;
+  bool vaSolo = false;  // he doesn't carry it there
 };
 
 class HerramientaPonEnSuelo final : public HerramientaAccion {
  public:
   explicit constexpr HerramientaPonEnSuelo(const FilaSuelo& f) : fila(f) {}
 
-  Cursor GetCursor(const InfoPuntero& info, Bicho&) const override {
-    return Vale(SitioALaVista(info)) ? fila.si : fila.no;
+  Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
+    return Vale(SitioALaVista(info), actor) ? fila.si : fila.no;
   }
 
  private:
-  bool Vale(const PosicionMundo& sitio) const { return sitio.sector && fila.vale(*sitio.sector); }
-  Orden Clic(const EventoEnVisor& e, Bicho&) const override {
+  bool Vale(const PosicionMundo& sitio, const Bicho& actor) const {
+    return sitio.sector && fila.vale(*sitio.sector) && (fila.vaSolo || !SinPasoHasta(actor, *sitio.sector));
+  }
+  Orden Clic(const EventoEnVisor& e, Bicho& actor) const override {
     if (e.EsDoble() && fila.verbo == USA_MUNECO) return {};  // its first click has sent it off
     const PosicionMundo sitio = SitioALaVista(e.info);
-    return Vale(sitio) ? e.A(sitio, fila.verbo) : fila.oAnda ? e.Anda() : Orden();
+    return Vale(sitio, actor) ? e.A(sitio, fila.verbo) : fila.oAnda ? e.Anda() : Orden();
   }
 
   FilaSuelo fila;
@@ -47,7 +51,9 @@ class HerramientaTiendeTrampaCable final : public HerramientaAccion {
  public:
   Cursor GetCursor(const InfoPuntero& info, Bicho& actor) const override {
     constexpr float kMinimo = 20, kMaximo = 300;
-    if (!EnSuEscenario(info, actor) || !SueloPisable(*info.lugar.sector)) return Cursor::NoCable;
+    if (!EnSuEscenario(info, actor) || !SueloPisable(*info.lugar.sector) ||
+        SinPasoHasta(actor, *info.lugar.sector))
+      return Cursor::NoCable;
     if (!(actor.personaje->accion & EstadoPersonaje::kPuntoTrampaCable)) return Cursor::EmpiezaCable;
     const PosicionMundo& inicio = actor.personaje->puntoTrampaCable;
     const float d2 = LongitudCuadrada(info.lugar.punto - inicio.punto);
@@ -204,7 +210,7 @@ const HerramientaDejaEscala dejaEscala(SACA_ESCALA_POR_VENTANA, DEJA_ESCALA, Cur
 const HerramientaDejaEscala dejaSabana(SACA_ESCALA_SABANA_POR_VENTANA, DEJA_ESCALA_SABANA, Cursor::DejaSabana,
                                        Cursor::NoDejaSabana);
 const HerramientaPonEnSuelo senuelo({SueloSeco, PON_SENUELO, Cursor::Senuelo, Cursor::NoSenuelo});
-const HerramientaPonEnSuelo muneco({SueloPisable, USA_MUNECO, Cursor::Muneco, Cursor::NoMuneco});
+const HerramientaPonEnSuelo muneco({SueloPisable, USA_MUNECO, Cursor::Muneco, Cursor::NoMuneco, false, true});
 const HerramientaPonEnSuelo cepo({SueloSeco, PON_CEPO, Cursor::Cepo, Cursor::NoCepo});
 const HerramientaPonEnSuelo pala({SueloBlando, EXCAVA_TRAMPA_FOSO, Cursor::Excava, Cursor::NoExcava, true});
 const HerramientaTiendeTrampaCable cable;

@@ -104,6 +104,14 @@ TEST_F(Campana, NobodyIsSentToWhatNoWayLeadsTo) {
   EXPECT_EQ(Quien("RATERO").GetPosicion(), antes);
   EXPECT_EQ(Sobre({300, 85, 0}), Cursor::Suelo) << "on his own shore";
   EXPECT_EQ(Sobre({639, 669, 0}), Cursor::SinPaso) << "a boom lies before that one";
+  const auto conSenuelo = [this](const Vector3& donde) {
+    Interfaz().ProcesaOrden(OrdenJuego::BOTON_SENUELO);
+    const Cursor cursor = Sobre(donde);
+    Interfaz().GetPanelActual()->Deselecciona();
+    return cursor;
+  };
+  EXPECT_EQ(conSenuelo({720, 640, 0}), Cursor::NoSenuelo);
+  EXPECT_EQ(conSenuelo({160, 560, 0}), Cursor::Senuelo);
   Quien("RATERO").MueveA(En({745, 655, 0}), 0);
   EXPECT_EQ(Sobre(Quien("SIRENA").GetPosicion() + kCuerpo), Cursor::Usa);
 
