@@ -9,7 +9,6 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/RosterAliados.h"
-#include "Mundo/Caminos/FlagsCamino.h"
 #include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Ordenes/ControlPersonajes.h"
 #include "Mundo/Suelo/Sector.h"
@@ -65,13 +64,12 @@ bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   return alli->EsAgua() ? SinPasoAPie(*actor.GetSector(), *alli) : SinPasoHasta(actor, *alli);
 }
 
-// On a run some leap off cliffs. A swimmer gets out on any shore, but by the same order no farther.
-bool SinPasoHasta(const Bicho& actor, const Sector& suelo) {
+// A swimmer gets out on any shore, but by the same order no farther.
+bool SinPasoHasta(const Bicho& actor, const Sector& suelo, bool corre) {
   const Sector* const aqui = actor.GetSector();
   const ComporUsuario* const compor = UsuarioDe(actor);
-  const PeticionCamino suyo = compor ? compor->MarchaHacia(&suelo, true).camino : PeticionCamino();
-  const bool salta = suyo.flags & FL_USA_SALTO_DE_ACANTILADOS;
-  return aqui && !(salta && suelo.centro.z < aqui->centro.z) && SinPasoAPie(*aqui, suelo, suyo.movilidad);
+  const PeticionCamino suyo = compor ? compor->MarchaHacia(&suelo, corre).camino : PeticionCamino();
+  return aqui && SinPasoAPie(*aqui, suelo, suyo.movilidad, suyo.flags);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

@@ -17,9 +17,10 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho);                  // this play
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo);
 bool AtontaConLosPunos(const Bicho& bicho);  // the spy, for one, doesn't
 
-// Whether there is no way for him from where he stands or lies: to the thing, or to the piece of ground.
+// Whether there is no way for him from where he stands or lies: to the thing, or to the piece of ground. On a
+// run some leap fences, or off cliffs.
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa);
-bool SinPasoHasta(const Bicho& actor, const Sector& suelo);
+bool SinPasoHasta(const Bicho& actor, const Sector& suelo, bool corre = true);
 
 // The name of the picture of his face; empty outside the squad.
 std::string_view NombreSeleccion(const Bicho& bicho);

@@ -504,7 +504,9 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
       info.lugar.sector &&
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
        solo->estadoFisico == EstadoFisico::LlevandoAlgo || solo->estadoFisico == EstadoFisico::Nadando);
-  return andaONada && SinPasoHasta(*solo, *info.lugar.sector) ? Cursor::SinPaso : suyo;
+  if (andaONada && SinPasoHasta(*solo, *info.lugar.sector)) return Cursor::SinPaso;
+  const bool saltando = andaONada && suyo == Cursor::Suelo && SinPasoHasta(*solo, *info.lugar.sector, false);
+  return saltando ? Cursor::SoloCorriendo : suyo;
 }
 
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {

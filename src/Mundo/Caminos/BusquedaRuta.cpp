@@ -24,7 +24,6 @@ constexpr int32_t kSectorEntero = -1;  // in place of a partition
 
 constexpr float kPortalAncho = 125;  // the middles of wider ones say little of how far apart they are
 constexpr float kPesoEscalon3D = 5, kPesoDesnivel = 2.5f, kPesoMeterseEnAgua = 10, kCosteValla = 299;
-constexpr float kAcantiladoMinimo = 50;
 constexpr float kPiezaMinimaCuadrada = 0.09f;
 constexpr size_t kNodosHabituales = 4096;  // the lists have room for so many from the start
 

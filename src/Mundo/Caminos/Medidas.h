@@ -9,6 +9,8 @@
 
 namespace caminos {
 
+inline constexpr float kAcantiladoMinimo = 50;  // whoever leaps off cliffs takes no lower ones
+
 inline float DistanciaEnPlanta(const Vector3& a, const Vector3& b) {
   return Distancia(EnPlanta(a), EnPlanta(b));
 }

@@ -5,8 +5,11 @@
 
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DatosPuertaSector.h"
+#include "Mundo/Bicho/DatosValla.h"
+#include "Mundo/Caminos/Medidas.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Mundo.h"
+#include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Sector.h"
 
 namespace {
@@ -36,25 +39,49 @@ bool DejaPasar(const BordeSector& borde, Movilidad clase) {
 }
 
 bool TieneOtraSalida(const Sector& sector) {
-  return sector.transfer || !sector.vallas.empty() || sector.Es(Sector::kAutotransferPeatones);
+  return sector.transfer || sector.Es(Sector::kAutotransferPeatones);
+}
+
+// Over a fence, which may lead one way only.
+bool SaltaValla(const Sector& desde, const Sector& hasta, uint32_t flags) {
+  return std::ranges::any_of(desde.vallas, [&](const PasoValla& paso) {
+    const auto* const valla = paso.valla ? paso.valla->Datos<DatosValla>() : nullptr;
+    return valla && paso.llegada.sector == &hasta && (flags & FL_USA_VALLAS || valla->especial);
+  });
+}
+
+// Off a cliff, though not off the top of a closed door.
+bool SaltaAbajo(const BordeSector* borde, uint32_t flags) {
+  return flags & FL_USA_SALTO_DE_ACANTILADOS && borde && borde->opciones & BordeSector::kBajada &&
+         !(borde->opciones & BordeSector::kNoSaltable) && borde->escalon >= caminos::kAcantiladoMinimo &&
+         borde->vecino->Es(Sector::kTransitable) && !borde->sector->Es(Sector::kPuertaInterior) &&
+         !borde->vecino->Es(Sector::kPuertaInterior);
 }
 
 // Whether desde lies in a place that doesn't let out to hasta, or alReves doesn't let in from there.
-bool Encierra(const Sector& desde, const Sector& hasta, Movilidad clase, bool alReves) {
+bool Encierra(const Sector& desde, const Sector& hasta, Movilidad clase, uint32_t flags, bool alReves) {
   std::vector<const Sector*> rincon{&desde};
   for (size_t i = 0; i < rincon.size(); ++i) {
-    if (rincon[i] == &hasta || rincon.size() > kMuchos || TieneOtraSalida(*rincon[i])) return false;
-    for (const BordeSector& borde : rincon[i]->bordes)
+    const Sector& aqui = *rincon[i];
+    if (&aqui == &hasta || rincon.size() > kMuchos || TieneOtraSalida(aqui)) return false;
+    for (const BordeSector& borde : aqui.bordes)
       if (const Sector* const vecino = borde.vecino;
-          vecino && !std::ranges::count(rincon, vecino) && DejaPasar(borde, clase) &&
-          (alReves ? SaleDelAgua(*vecino, *rincon[i]) : SaleDelAgua(*rincon[i], *vecino)))
+          vecino && !std::ranges::count(rincon, vecino) &&
+          (DejaPasar(borde, clase) || SaltaAbajo(alReves ? borde.gemelo : &borde, flags)) &&
+          (alReves ? SaleDelAgua(*vecino, aqui) : SaleDelAgua(aqui, *vecino)))
         rincon.push_back(vecino);
+    if (!(flags & (FL_USA_VALLAS | FL_USA_VALLAS_ESPECIALES))) continue;
+    for (const Sector& otro : aqui.escenario->Sectores())
+      if ((alReves ? SaltaValla(otro, aqui, flags) : SaltaValla(aqui, otro, flags)) &&
+          !std::ranges::count(rincon, &otro))
+        rincon.push_back(&otro);
   }
   return true;
 }
 
 }  // namespace
 
-bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase) {
-  return !Pisa(hasta, clase) || Encierra(desde, hasta, clase, false) || Encierra(hasta, desde, clase, true);
+bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase, uint32_t flags) {
+  return !Pisa(hasta, clase) || Encierra(desde, hasta, clase, flags, false) ||
+         Encierra(hasta, desde, clase, flags, true);
 }

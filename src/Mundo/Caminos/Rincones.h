@@ -2,10 +2,12 @@
 // route: it changes nothing, so the pointer may ask for it.
 #pragma once
 
+#include "Mundo/Caminos/FlagsCamino.h"
 #include "Mundo/Caminos/Movilidad.h"
 
 struct Sector;
 
 // False also where it would take too long to tell. AliadoNadando keeps to the water, AliadoAnfibio swims on
-// the way, and all others walk.
-bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase = Movilidad::AliadoAnfibio);
+// the way, and all others walk. Of the flags only those for leaps over fences and off cliffs count.
+bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase = Movilidad::AliadoAnfibio,
+                 uint32_t flags = FL_USA_VALLAS);

@@ -6,6 +6,7 @@
 #include "Mundo/Bicho/DatosValla.h"
 #include "Mundo/Caminos/BusquedaRuta.h"
 #include "Mundo/Caminos/Medidas.h"
+#include "Mundo/Caminos/Rincones.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Geometria/GeometriaMundo.h"
 
@@ -155,6 +156,24 @@ TEST_F(Planificador, LedgesLaddersAndFencesAreTakenWhenAskedFor) {
   EXPECT_EQ(Plan(desvan, En(2, 0), FL_USA_VALLAS_ESPECIALES), "none");
   EXPECT_EQ(Plan(desvan, En(2, 0), FL_USA_VALLAS), "070");
   EXPECT_FLOAT_EQ(trayecto.coste, 2 * 299 + std::sqrt(5.0f));
+}
+
+TEST_F(Planificador, AClosedPlaceIsOpenToThoseWhoLeapIntoItButNotOutAgain) {
+  Dibuja({"^.#."});
+  Sector &torre = *En(0, 0).sector, &patio = *En(1, 0).sector, &fuera = *En(3, 0).sector;
+  EXPECT_TRUE(SinPasoAPie(torre, patio, Aliado, 0));
+  EXPECT_FALSE(SinPasoAPie(torre, patio, Aliado, FL_USA_SALTO_DE_ACANTILADOS));
+  EXPECT_TRUE(SinPasoAPie(patio, torre, Aliado, FL_USA_SALTO_DE_ACANTILADOS));
+  EXPECT_TRUE(SinPasoAPie(torre, fuera, Aliado, FL_USA_SALTO_DE_ACANTILADOS));
+
+  DatosValla valla;
+  Bicho& cerca = Pon("CERCA");
+  cerca.datosTipo = &valla;
+  fuera.vallas.push_back({En(3, 0).punto, En(1, 0), &cerca});
+  EXPECT_FALSE(SinPasoAPie(fuera, patio, Aliado, FL_USA_VALLAS));
+  EXPECT_TRUE(SinPasoAPie(fuera, patio, Aliado, FL_USA_VALLAS_ESPECIALES));
+  EXPECT_TRUE(SinPasoAPie(patio, fuera, Aliado, FL_USA_VALLAS));
+  EXPECT_TRUE(SinPasoAPie(fuera, torre, Aliado, FL_USA_VALLAS));
 }
 
 TEST_F(Planificador, ADoorLeadsOnForThoseItLetsThrough) {
