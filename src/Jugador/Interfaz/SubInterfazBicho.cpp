@@ -25,6 +25,7 @@
 #include "Mundo/Bicho/Avisos/Voz.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Geometria/Cable.h"
 #include "Mundo/Suelo/Sector.h"
 
 namespace {
@@ -264,6 +265,16 @@ static bool AlTelefono(const Bicho& bicho) {
   return compor && dynamic_cast<const AUUsarTelefono*>(compor->GetAccionEnCurso()) && !SeMueve(bicho);
 }
 
+// A click beyond it moves him no farther.
+static bool AlFinalDelCable(const Bicho& bicho) {
+  constexpr float kJunto = 10;
+  const Cable* const cable = PeatonDe(bicho) ? PeatonDe(bicho)->GetCable() : nullptr;
+  const auto junto = [&](auto extremo) {
+    return LongitudCuadrada(cable->Punta(extremo) - EnPlanta(bicho.GetPosicion())) < kJunto * kJunto;
+  };
+  return cable && (junto(Cable::kInicio) || junto(Cable::kFin));
+}
+
 static bool EstaAbierta(const Bicho& puerta, const Bicho& bicho) {
   return VerboPuertaSector(puerta, bicho) == VerboOrden::ABRE_CIERRA_PUERTA_INTERIOR ||
          VerboPuerta(puerta, bicho) == VerboOrden::USA_TRANSFER;
@@ -334,6 +345,9 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       if (senalado && (senalado->mascaraInterfaz & kRasgoLiberable || senalado->marcas & kMarcaDetenido ||
                        senalado->cautiverio & Bicho::kAtado))
         return "PLIB";
+      break;
+    case Cursor::Cable:
+      if (AlFinalDelCable(*bicho)) return "PCBF";
       break;
     case Cursor::Sube:
     case Cursor::Baja:

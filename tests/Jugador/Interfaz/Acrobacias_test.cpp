@@ -131,8 +131,12 @@ TEST_F(Acrobacias, TheCableLeadsFromOnePoleToTheOther) {
   Juega();
   Clic(Pixel("POSTE1"));
   ASSERT_TRUE(Llega([] { return Piernas().GetCable() && Quieto(); }));
+  const auto consejo = [] { return Interfaz().GetPanelActual()->Consejo(Cursor::Cable, nullptr); };
+  Ordena(GOTO_INICIO_CABLE);
+  EXPECT_TRUE(Llega([&] { return consejo() == "PCBF"; })) << El().GetPosicion().x;
   Clic(Pixel("POSTE2"));
   ASSERT_TRUE(Llega([] { return El().GetPosicion().x > 320; }));
+  EXPECT_EQ(consejo(), "PCBL");
   Foto("cable");
   GrabaYCarga();
   ASSERT_TRUE(Llega([] { return Piernas().GetModo() == MODO_PALO && Quieto(); }));
