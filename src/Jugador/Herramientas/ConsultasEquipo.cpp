@@ -54,12 +54,21 @@ bool AtontaConLosPunos(const Bicho& bicho) {
          !(capacidades & EstadoPersonaje::kNoAtonta);
 }
 
+// Whoever climbs over the top of a ladder or a wall already counts as standing, but on the ground at its
+// foot.
+static bool LlegaArriba(const Bicho& actor) {
+  constexpr float kDesnivel = 15;
+  const Sector* const aqui = actor.GetSector();
+  return actor.estadoFisico == EstadoFisico::Andando && aqui &&
+         actor.GetPosicion().z - aqui->GetAltura(EnPlanta(actor.GetPosicion())) > kDesnivel;
+}
+
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   using enum EstadoFisico;
   const NodoPuntos* const parada = ParadaDeAscensor(cosa);
   const Sector* const alli = parada ? parada->SueloDeAcceso() : cosa.GetSector();
   if ((actor.estadoFisico != Andando && actor.estadoFisico != Agachado) || !actor.GetSector() || !alli ||
-      !alli->Es(Sector::kTransitable))
+      !alli->Es(Sector::kTransitable) || LlegaArriba(actor))
     return false;
   return alli->EsAgua() ? SinPasoAPie(*actor.GetSector(), *alli) : SinPasoHasta(actor, *alli);
 }
@@ -69,7 +78,7 @@ bool SinPasoHasta(const Bicho& actor, const Sector& suelo, bool corre) {
   const Sector* const aqui = actor.GetSector();
   const ComporUsuario* const compor = UsuarioDe(actor);
   const PeticionCamino suyo = compor ? compor->MarchaHacia(&suelo, corre).camino : PeticionCamino();
-  return aqui && SinPasoAPie(*aqui, suelo, suyo.movilidad, suyo.flags);
+  return aqui && !LlegaArriba(actor) && SinPasoAPie(*aqui, suelo, suyo.movilidad, suyo.flags);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

@@ -1,6 +1,7 @@
 // What the campaign's missions tell a player in time.
 #include "Cosas/Armas/Montones.h"
 #include "EntornoCampana.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Herramientas/UsoObjetos.h"
 #include "Medios/Input/MapeadorInput.h"
@@ -336,6 +337,21 @@ TEST_F(Campana, ThePointerShowsThatALorryHasBrokenDown) {
   EXPECT_EQ(Sobre({620, 400, 0}), Cursor::Estropeado);
   averiado.Mensaje(CodigoMensaje::REPARADO);
   EXPECT_EQ(Sobre({620, 400, 0}), Cursor::Conduce);
+}
+
+TEST_F(Campana, WhoComesOffALadderIsToldAlreadyWhatToExamineUpThere) {
+  Empieza("MUELLE");
+  for (Bicho* const b : mundo->Bichos())
+    if (EsSoldado(b->tipo)) b->SetVistaActiva(false);
+  Bicho& ratero = Quien("RATERO");
+  Interfaz().SeleccionaLista({&ratero});
+  partida->GetVentanas()->Visores().Activo()->camara.CentraEn(Quien("TORNO").GetPosicion());
+  Manda("RATERO", VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+  ASSERT_TRUE(Hasta([&] { return ratero.estadoFisico == EstadoFisico::Escalando; }, 900));
+  ASSERT_TRUE(Hasta([&] { return ratero.estadoFisico == EstadoFisico::Andando; }));
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_EXAMINAR);
+  Clic(Pixel("TORNO", 10));
+  EXPECT_TRUE(Hasta([&] { return UsuarioDe(ratero)->TextoAccion() == "AUExaminar"; }, 60));
 }
 
 TEST_F(Campana, ThePointerOffersNothingToWhoIsArrested) {
