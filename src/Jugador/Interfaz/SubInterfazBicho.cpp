@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Armas/ComporExplosivos.h"
@@ -100,6 +101,12 @@ bool EsCarga(Herramienta cual) {
   return cual >= Herramienta::PonBombaAct && cual <= Herramienta::PonMinaContracarro;
 }
 
+// Where the order has him lay a charge.
+Vector3 SitioDe(const Orden& orden) {
+  const auto* const sitio = std::get_if<operandos::Punto>(&orden.operandos);
+  return sitio ? sitio->punto.punto : Vector3();
+}
+
 // Whoever disarms one is on his way, too, until he has turned to it.
 FaseCarga FaseDe(const Bicho& bicho) {
   const ComporUsuario* const compor = UsuarioDe(bicho);
@@ -138,15 +145,14 @@ void SubInterfazBicho::Actualiza() {
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
   const FaseCarga antes = std::exchange(fase, FaseDe(*bicho));
   // Each charge is taken in hand anew, or a click to get away from one would lay the next.
-  if (fase == FaseCarga::Poniendo && antes != fase && EsCarga(Elegida())) Deselecciona();
+  if (fase == FaseCarga::Poniendo && antes != fase && EsCarga(Elegida())) SubInterfaz::Deselecciona();
   // Sent elsewhere on his way, as with a group, he has a newer order than the click that waits.
   if (antes == FaseCarga::DeCamino && fase != antes && fase != FaseCarga::Poniendo) aplazado.reset();
   if (!aplazado || fase == FaseCarga::DeCamino || EstaDePaso()) return;
   // It was none with what he has taken in hand since, nor the second half of the one that lays the charge.
   Deselecciona();
-  blanco.reset();
   const auto clic = std::exchange(aplazado, std::nullopt);
-  if (clic->info.bicho) RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
+  RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
 }
 
 void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {
@@ -154,6 +160,7 @@ void SubInterfazBicho::Serializa(FlujoMemoria& flujo) {
   flujo.Campo(suelta);
   if (!GetHerramienta(suelta)) suelta = Herramienta::Ninguna;
   SubInterfaz::Serializa(flujo);
+  if (!flujo.Guarda() && EsCarga(Elegida())) blanco.emplace();  // he may be on his way with it
 }
 
 // --- The tool ---
@@ -185,11 +192,18 @@ bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
          GetHerramienta(Herramienta::ActuarSobre)->EsObjetivoValido(*info.bicho, *bicho);
 }
 
-// By the table of FaseCarga. On his way to what he is to blow up a further click on that isn't to use it.
+// By the table of FaseCarga. On his way a further click on what he is to blow up isn't to use it, nor is one
+// beside the place to leave it.
 bool SubInterfazBicho::DejaLaCarga(const InfoPuntero& info) const {
+  constexpr float kUnosPasos = 30;
   if (fase == FaseCarga::Poniendo) return true;
-  if (fase == FaseCarga::Libre || !info.bicho) return false;
-  if (fase == FaseCarga::DeCamino && blanco == info.bicho) return false;
+  if (fase == FaseCarga::Libre) return false;
+  if (fase == FaseCarga::DeCamino && blanco) {
+    if (info.bicho && blanco->cosa == info.bicho) return false;
+    const Orden otra = GetHerramienta(Elegida())->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho);
+    if (Longitud(SitioDe(otra) - blanco->sitio) > kUnosPasos) return true;
+  }
+  if (!info.bicho) return false;
   const Orden uso =
       GetHerramienta(Herramienta::ActuarSobre)->GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho);
   return uso.verbo != VerboOrden::VETE_A_PUNTO && SabeHacer(*bicho, uso.verbo);
@@ -299,7 +313,8 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
                       cursor != Cursor::VeSuVista;
   InfoPuntero info;
   info.bicho = senalado;
-  if (deMano && ConHerramienta() && SeMueve(*bicho) && !AbreLasManos(info)) return "PMOV";
+  const bool pone = GetDatosCursor(cursor).idTexto == "PPON";
+  if (deMano && ConHerramienta() && SeMueve(*bicho) && (pone || !AbreLasManos(info))) return "PMOV";
   switch (cursor) {
     case Cursor::Conduce:
     case Cursor::Navega:
@@ -355,6 +370,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       break;
     case Cursor::Flecha:
     case Cursor::Suelo:
+      if (fase == FaseCarga::DeCamino && EsCarga(Elegida())) return "PLUE";
       if (ConHerramienta()) break;
       if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
@@ -378,9 +394,12 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
 // the target, a second click may still make a double one of the first.
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   if (e.EsDoble() && blanco && !EsCarga(Elegida())) return;  // by its first half he lays one already
-  if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
-  const bool trasPonerla = fase == FaseCarga::DeCamino && EsCarga(Elegida()) && DejaLaCarga(e.info);
-  if (e.EsClic() && e.info.bicho && (EnMano() ? trasPonerla : EstaDePaso())) {
+  const bool deCamino = fase == FaseCarga::DeCamino && EsCarga(Elegida()) && EnMano();
+  const bool trasPonerla = deCamino && DejaLaCarga(e.info);
+  const bool insiste = deCamino && blanco && !trasPonerla && e.EsClic();  // he is to lay it there already
+  if (insiste && !e.EsDoble()) return;
+  if ((e.EsClic() && !insiste) || e.EsClicDerecho()) aplazado.reset();
+  if (e.EsClic() && (EnMano() ? trasPonerla : e.info.bicho && EstaDePaso())) {
     aplazado = {e.tipo, e.modificadores, e.info};
     return;
   }
@@ -393,7 +412,7 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
       RecibeOrdenMiembro(HerramientaABordo(*conductor)->GeneraOrden(e, *conductor), *conductor);
     return;
   }
-  const HerramientaAccion& herramienta = Actual(e.info);
+  const HerramientaAccion& herramienta = deCamino && e.EsClicDerecho() ? *EnMano() : Actual(e.info);
   if (e.tipo == TipoInput::PunteroMovido) return RecibeOrden(herramienta.ApuntaAPunto(e, *bicho));
   const Orden orden = herramienta.GeneraOrden(e, *bicho);
   const bool laGuarda = e.EsClicDerecho() && herramienta.PuedeUsarse(*bicho);
@@ -401,7 +420,7 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
     LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
   const bool manda = e.EsClic() && orden.verbo != VerboOrden::NULO, conCarga = EsCarga(Elegida());
   const bool pone = conCarga && &herramienta == EnMano() && orden.verbo != VerboOrden::VETE_A_PUNTO;
-  if (manda) blanco = pone ? std::optional(e.info.bicho) : std::nullopt;
+  if (manda) blanco = pone ? std::optional(Blanco{e.info.bicho, SitioDe(orden)}) : std::nullopt;
   // Whoever leaves a bomb has no other one in hand: his next clicks would lay it where he runs.
   if (OcupaLasManos(orden.verbo) || (manda && conCarga && !pone)) Deselecciona();
   RecibeOrden(orden);
@@ -414,6 +433,7 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
 
 void SubInterfazBicho::Deselecciona() {
   yaUsada = false;
+  blanco.reset();
   if (std::exchange(suelta, Herramienta::Ninguna) == Herramienta::DisparaTirachinas && PuedeGuardar())
     RecibeOrden(Simple(VerboOrden::ENFUNDA_TIRACHINAS));
   SubInterfaz::Deselecciona();

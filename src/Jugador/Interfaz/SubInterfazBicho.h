@@ -9,9 +9,11 @@
 // How far he is with a charge, a bomb or a mine. With one in hand, a click says
 //                     on what he can use           on the ground
 //   Libre             where to lay it              where to lay it
-//   DeCamino          to use that once it lies     where to lay it instead
+//   DeCamino          to use that once it lies     where to go once it lies
 //   Poniendo          to use that once it lies     where to go once it lies
 //   JuntoAUnaQueCorre to use that                  where to go; beyond its reach, where to lay the next
+// On his way a further click on the place itself changes nothing, but a double one makes him run. Whoever
+// takes a charge in hand anew there says with a click on the ground where to lay it instead.
 enum class FaseCarga { Libre, DeCamino, Poniendo, JuntoAUnaQueCorre };
 
 class SubInterfazBicho final : public SubInterfaz {
@@ -65,9 +67,13 @@ class SubInterfazBicho final : public SubInterfaz {
   // Suelta has been used: it goes as soon as the pointer leaves its target.
   bool yaUsada = false;
   FaseCarga fase = FaseCarga::Libre;  // a frame ago
-  // What his last click has him lay a charge at. A null Ref is free ground.
-  std::optional<Ref<Bicho>> blanco;
-  // A click on a thing that waits: for the end of EstaDePaso, and of the way to where he is to lay a charge.
+  // What his last click has him lay a charge at, until he takes another in hand. No thing: free ground.
+  struct Blanco {
+    Ref<Bicho> cosa;
+    Vector3 sitio;
+  };
+  std::optional<Blanco> blanco;
+  // A click that waits: for the end of EstaDePaso, and of the way to where he is to lay a charge.
   struct Clic {
     TipoInput tipo;
     uint8_t modificadores;

@@ -179,6 +179,37 @@ TEST_F(BombasYBotes, OnHerWayToLayABombWhatSheCanUseIsClickedToBeUsedAfterwards)
       << "what is to be blown up";
 }
 
+TEST_F(BombasYBotes, OnHerWayToLayABombAClickOnTheGroundIsWhereToRunAfterwards) {
+  Empieza("PRESA");
+  constexpr Vector3 kSitio{730, 590, 0}, kLejos{830, 650, 0}, kOtro{760, 650, 0};
+  Quien("ARTIFICIERO").MueveA(En({830, 590, 0}), 0);
+  Tecla('2');
+  Sobre({780, 600, 0});
+  Tecla('B');
+  Clic(Pixel(kSitio));
+  Frames(3);
+  Clic(Pixel(kLejos));
+  EXPECT_EQ(CursorActual(), Cursor::Suelo);
+  EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PLUE", ""));
+  Clic(Pixel(kSitio + Vector3{15, 0, 0}));  // in a hurry
+  EXPECT_EQ(CursorActual(), Cursor::BombaTiempo);
+  Sobre({300, 300, 0});
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_LT(Distancia("BOMBA1", kSitio), 5);
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kLejos) < 10; }, 100));
+
+  mundo->EliminaBicho(Quien("BOMBA1"));
+  Sobre({780, 600, 0});
+  Tecla('B');
+  Clic(Pixel(kSitio));
+  Frames(3);
+  Tecla('B');
+  Tecla('B');  // anew
+  Clic(Pixel(kOtro));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA2").GetPortador(); }));
+  EXPECT_LT(Distancia("BOMBA2", kOtro), 20);
+}
+
 TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
   EmpiezaAPonerUna();
   Frames(2);
