@@ -27,6 +27,7 @@ std::string TextoGuardado(bool guardada) {
 }
 
 void CuentaGuardado(bool guardada) {
+  gestorAplicacion->RetiraAviso(TextoGuardado(!guardada));  // that was the save before
   if (guardada)
     gestorAplicacion->AvisaDeMision(TextoGuardado(true));
   else

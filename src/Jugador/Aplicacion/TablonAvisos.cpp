@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kFramesAviso = 75, kFramesPorLetra = 3;
+constexpr int kFramesAviso = 75, kFramesPorLetra = 3, kFramesPregunta = 750;
 constexpr size_t kMaximo = 3;  // more of them would hide what they speak of
 constexpr int kPaso = 30, kMargen = 12;
 
@@ -79,7 +79,6 @@ void TablonAvisos::Pon(std::string texto, bool deMision, bool urge) {
 }
 
 void TablonAvisos::Pregunta(std::string texto) {
-  constexpr int kFramesPregunta = 750;
   OlvidaPregunta();
   Pon(std::move(texto), true, true);
   avisos.front().frames = kFramesPregunta;
@@ -90,8 +89,11 @@ void TablonAvisos::OlvidaPregunta() {
   std::erase_if(avisos, [](const Aviso& a) { return a.pregunta; });
 }
 
+// A key that bounces presses twice between two frames, and answers nothing that nobody has seen yet.
 bool TablonAvisos::Tiene(std::string_view texto) const {
-  return std::ranges::count(avisos, texto, &Aviso::texto) > 0;
+  return std::ranges::any_of(avisos, [&](const Aviso& a) {
+    return a.texto == texto && (!a.pregunta || a.frames < kFramesPregunta);
+  });
 }
 
 bool TablonAvisos::Hay() const { return std::ranges::count(avisos, false, &Aviso::pregunta) > 0; }

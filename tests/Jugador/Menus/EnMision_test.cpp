@@ -2,8 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "Base/Plataforma/Cuadros.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "EntornoMenus.h"
 #include "Jugador/Aplicacion/Campana.h"
+#include "Jugador/Aplicacion/OrdenesTeclado.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Menus/AjustesMenu.h"
 #include "Jugador/Menus/VentanaLibreta.h"
@@ -14,6 +16,7 @@
 #include "Mundo/Perfiles/Dificultad.h"
 #include "Mundo/Perfiles/Perfil.h"
 #include "Programa/Trazas/DialogosRolling.h"
+#include "comun/DiscoLleno.h"
 
 using plataforma::Inyecta;
 using plataforma::Suceso;
@@ -196,7 +199,24 @@ TEST_F(EnMision, AQuestionWaitsForItsSecondPressUntilAnotherOneIsAskedOrTheMenuO
   miraElMenu();
   EXPECT_FALSE(pulsaOtraVezTras(miraElMenu));
   miraElMenu();
+  for (int i = 0; i < 2; ++i)
+    for (const Suceso suceso : {Suceso::Tecla, Suceso::SueltaTecla}) Inyecta({suceso, kF5});
+  Frames(2);
+  EXPECT_TRUE(campana::OtraMisionEnRapida()) << "the key has bounced before anybody could see the question";
+  miraElMenu();
   EXPECT_TRUE(pulsaOtraVezTras([this] { Frames(600); })) << "in a fight one doesn't press at once";
+}
+
+TEST_F(EnMision, OnlyWhatBecameOfTheLastSaveIsTold) {
+  Juega();
+  for (const bool cabe : {true, false, true}) {
+    std::optional<DiscoLleno> lleno;
+    if (!cabe) lleno.emplace();
+    Pulsa(kF5);
+    sistemaFicheros->EsperaEscritos();
+    EXPECT_EQ(gestorAplicacion->SeLee(TextoGuardado(true)), cabe);
+    EXPECT_EQ(gestorAplicacion->SeLee(TextoGuardado(false)), !cabe);
+  }
 }
 
 TEST_F(EnMision, AQuickSaveOfAMissionThatIsWonSinceIsReplacedAtOnceUnlessHeStillPlaysIt) {
