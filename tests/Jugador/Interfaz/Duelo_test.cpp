@@ -1,4 +1,5 @@
 // In a duel either side's means work for it, and against the other.
+#include "Cuerpo/Habitaculos/UsaHabitaculo.h"
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Jugador/Interfaz/EntornoInterfaz.h"
 #include "Mundo/Ordenes/Orden.h"
@@ -53,4 +54,20 @@ TEST_F(Duelo, FriendsRideTogetherAndNobodyIsOfferedAnEnemysLorry) {
   EXPECT_FALSE(PuedeMontar(camion, Quien("BREVANE")));
   EXPECT_TRUE(PuedeMontar(camion, Quien("RATERO")));
   EXPECT_TRUE(sube("RATERO"));
+}
+
+TEST_F(Duelo, AMountedGunFiresThroughNoWallForSideAlemanEither) {
+  std::string espia = Aliado("ESPIA", 520, 480, "( AUUsarVehiculo [ ] ) ( AUUsarArmaEstatica [ ] )",
+                             ".USAHAB [ ] .PUEDE_CONDUCIR ( CANON )");
+  Empieza("MACRO CANION TOKEN CANION X 450 Y 480 ANGULO 180 ENDMACRO " +
+          espia.replace(espia.find("ALIADO"), 6, "ALEMAN") + Aliado("BREVANE", 200, 500, "", ".VIDA 200"));
+  ASSERT_TRUE(Quien("ESPIA").usaHabitaculo->EntrarEn(Quien("CANION"), true));
+  const auto cae = [this] {
+    partida->ordenes.Emite(Quien("ESPIA"), {VerboOrden::ARMA_ESTATICA_DISPARA_BICHO, false, 0,
+                                            operandos::Objetivo{&Quien("BREVANE")}});
+    return Hasta([] { return !Vive("BREVANE"); });
+  };
+  EXPECT_FALSE(cae()) << "she is in the house";
+  Quien("BREVANE").MueveA({{340, 450, 0}, mundo->GetEscenario(0)->GetSectorEnPunto({340, 450})}, 0);
+  EXPECT_TRUE(cae());
 }
