@@ -100,7 +100,11 @@ void AUManejarExplosivos::VeAPoner() {
   const bool alAlcance = Actor().GetSector() && Punto()->sector &&
                          Actor().GetSector()->escenario == Punto()->sector->escenario &&
                          LongitudCuadrada(Punto()->punto - Actor().GetPosicion()) <= kBrazo * kBrazo;
-  if (!alAlcance) return EntraSi(compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha, Fase::Yendo);
+  if (!alAlcance) {
+    if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) return;
+    compor->SacaPendiente();  // it was for when this is done
+    return Acaba();
+  }
   compor->PararMovimiento();
   compor->SetEnAccion(true);
   compor->LanzarAnimacion(compor->GetAgachado() == Postura::Agachado ? ANIM_SOLTAR_EN_TIERRA : ANIM_SOLTAR);

@@ -13,8 +13,11 @@ class AUManejarExplosivos final : public AccionActuar {
   void Actualizar() override;
   bool ProcesarOrden(const Orden& orden) override;
   void ActualizaEstadoDueno(EstadoPersonaje& estado) const override;
-  // Nobody is to stay beside a bomb because he was told too early what to get away in.
-  bool HaceEsperar(VerboOrden verbo) const override { return SeSenala(verbo); }
+  // Whoever is to lay a charge does that first. Nobody is to stay beside a bomb because he was told too early
+  // what to get away in.
+  bool HaceEsperar(VerboOrden verbo) const override {
+    return (fase == Fase::Actuando || (fase == Fase::Yendo && Punto())) && SeSenala(verbo);
+  }
 
   // The bombs that wait to be set off, in the order in which they were laid: ACTIVA_BOMBA_1 is for the first.
   std::vector<Bicho*> BombasPuestas() const;

@@ -1,5 +1,6 @@
 #include "Gente/Acciones/AccionFases.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "Base/utils/SerializaIndice.h"
@@ -94,8 +95,10 @@ void AccionFases::Entra(Fase nueva) {
 bool AccionFases::SeSenala(VerboOrden verbo) {
   // By then the pointer is elsewhere, or the button that he was to fire by has been let go.
   if (verbo == VerboOrden::APUNTA_A_DIRECCION || verbo == VerboOrden::DISPARA_LANZALLAMAS) return false;
-  const TipoOperandos operandos = BuscaVerbo(verbo)->operandos;
-  return operandos == TipoOperandos::Punto || operandos == TipoOperandos::Bicho;
+  using enum TipoOperandos;
+  constexpr TipoOperandos kSenalan[] = {Punto, Bicho,      SaltoValla, Borde,
+                                        Trepa, TrepaCable, TrepaValla, DosPuntos};
+  return std::ranges::count(kSenalan, BuscaVerbo(verbo)->operandos) > 0;
 }
 
 bool AccionFases::TocaEfecto() const {

@@ -129,7 +129,7 @@ bool AccionCargar::ProcesarOrden(const Orden& nueva) {
   return true;
 }
 
-bool AccionCargar::HaceEsperar(VerboOrden verbo) const { return VaConCarga(verbo); }
+bool AccionCargar::HaceEsperar(VerboOrden verbo) const { return !EsInterrumpible() && VaConCarga(verbo); }
 
 void AccionCargar::Obedece() {
   paso = Paso::Llevando;

@@ -28,9 +28,10 @@ void AccionPoner::Actualizar() {
   if (!destino || !destino->sector) return Terminar(MotivoFin::OtraOrden);
   if (destino->sector->escenario->indice == Actor().GetEscenario() &&
       LongitudCuadrada(destino->punto - Actor().GetPosicion()) <= kBrazo * kBrazo)
-    EmpiezaGesto(fila.dePie, fila.agachado);
-  else if (compor->GetEstadoMovimiento() != EstadoMovimiento::EnMarcha)
-    Terminar(MotivoFin::OtraOrden);
+    return EmpiezaGesto(fila.dePie, fila.agachado);
+  if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) return;
+  compor->SacaPendiente();  // it was for when this is done
+  Terminar(MotivoFin::OtraOrden);
 }
 
 Bicho* AccionPoner::PonObjeto() const {

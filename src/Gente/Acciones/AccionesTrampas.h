@@ -84,7 +84,7 @@ class AUAsociarBombaATrampa final : public AccionPoner {
       : AccionPoner({IdAccion::AsociarBombaATrampa, TipoBicho::NULO, Habilidad::Ninguna, ANIM_ATAR_CABLE,
                      ANIM_ATAR_CABLE_EN_TIERRA}) {}
   bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
-  bool HaceEsperar(VerboOrden verbo) const override { return SeSenala(verbo); }
+  bool HaceEsperar(VerboOrden verbo) const override { return fase <= Fase::Actuando && SeSenala(verbo); }
 
  private:
   Bicho* Trampa() const;

@@ -55,8 +55,10 @@ class AccionUsuario {
   virtual bool EsInterrumpible() const = 0;
   // An uninterruptible one gives way to a hasty walk all the same.
   virtual bool CedeAMovimiento() const { return false; }
-  // What waits until an uninterruptible one gives way. Any other order is lost on it.
-  virtual bool HaceEsperar(VerboOrden verbo) const { return verbo == VerboOrden::VETE_A_PUNTO; }
+  // What waits until it ends. Any other order ends it, or is lost on an uninterruptible one.
+  virtual bool HaceEsperar(VerboOrden verbo) const {
+    return !EsInterrumpible() && verbo == VerboOrden::VETE_A_PUNTO;
+  }
   virtual bool EsPersistente() const { return false; }  // survives a teleport
   virtual bool EnSuSitio() const { return false; }      // busy on the spot, and makes way for nobody
   virtual IdAccion GetIdAccion() const = 0;

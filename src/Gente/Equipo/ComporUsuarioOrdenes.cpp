@@ -222,8 +222,9 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
   }
   if (GetAccionEnCurso()) {
     if (actual->ProcesarOrden(orden)) {
-      // The player has changed his mind since; but a weapon follows the pointer all the time.
-      if (orden.verbo != VerboOrden::APUNTA_A_DIRECCION) pendiente = {};
+      // The player has changed his mind since; but a weapon follows the pointer all the time, and a double
+      // click on what he does already only hurries him.
+      if (orden.verbo != VerboOrden::APUNTA_A_DIRECCION && !orden.modificador) pendiente = {};
       if (!actual->EstaEnCurso()) FinAccion();
       return;
     }
@@ -238,9 +239,10 @@ void ComporUsuario::OfreceOrden(const Orden& orden) {
 bool ComporUsuario::DejaPaso(const Orden& orden, const AccionUsuario* pedida) {
   if (!pedida || pedida == actual || SoloTermina(orden.verbo)) return false;
   const bool anda = orden.verbo == VerboOrden::VETE_A_PUNTO;
-  if (actual->EsInterrumpible() || (anda && orden.modificador && actual->CedeAMovimiento()))
+  const bool espera = actual->HaceEsperar(orden.verbo);
+  if ((actual->EsInterrumpible() && !espera) || (anda && orden.modificador && actual->CedeAMovimiento()))
     actual->Terminar(orden.modificador ? MotivoFin::OtraOrdenRapida : MotivoFin::OtraOrden);
-  else if (!actual->HaceEsperar(orden.verbo))
+  else if (!espera)
     return false;
   if (actual->EstaEnCurso()) {
     pendiente = orden;

@@ -107,15 +107,14 @@ Vector3 SitioDe(const Orden& orden) {
   return sitio ? sitio->punto.punto : Vector3();
 }
 
-// Whoever disarms one is on his way, too, until he has turned to it.
 FaseCarga FaseDe(const Bicho& bicho) {
   const ComporUsuario* const compor = UsuarioDe(bicho);
   const AccionUsuario* const accion = compor ? compor->GetAccionEnCurso() : nullptr;
-  if (accion && (accion->GetIdAccion() == IdAccion::ManejarExplosivos ||
-                 accion->GetIdAccion() == IdAccion::AsociarBombaATrampa)) {
-    if (!accion->EsInterrumpible()) return FaseCarga::Poniendo;
-    if (SeMueve(bicho) || accion->EnSuSitio()) return FaseCarga::DeCamino;
-  }
+  if (accion &&
+      (accion->GetIdAccion() == IdAccion::ManejarExplosivos ||
+       accion->GetIdAccion() == IdAccion::AsociarBombaATrampa) &&
+      accion->HaceEsperar(VerboOrden::VETE_A_PUNTO))
+    return accion->EsInterrumpible() ? FaseCarga::DeCamino : FaseCarga::Poniendo;
   return BombaQueCorreJuntoA(bicho) ? FaseCarga::JuntoAUnaQueCorre : FaseCarga::Libre;
 }
 
@@ -146,11 +145,8 @@ void SubInterfazBicho::Actualiza() {
   const FaseCarga antes = std::exchange(fase, FaseDe(*bicho));
   // Each charge is taken in hand anew, or a click to get away from one would lay the next.
   if (fase == FaseCarga::Poniendo && antes != fase && EsCarga(Elegida())) SubInterfaz::Deselecciona();
-  // Sent elsewhere on his way, as with a group, he has a newer order than the click that waits.
-  if (antes == FaseCarga::DeCamino && fase != antes && fase != FaseCarga::Poniendo) aplazado.reset();
-  if (!aplazado || fase == FaseCarga::DeCamino || EstaDePaso()) return;
-  // It was none with what he has taken in hand since, nor the second half of the one that lays the charge.
-  Deselecciona();
+  if (!aplazado || EstaDePaso()) return;
+  Deselecciona();  // it was no click with what he has taken in hand since
   const auto clic = std::exchange(aplazado, std::nullopt);
   RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
 }
@@ -370,7 +366,7 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
       break;
     case Cursor::Flecha:
     case Cursor::Suelo:
-      if (fase == FaseCarga::DeCamino && EsCarga(Elegida())) return "PLUE";
+      if (fase == FaseCarga::DeCamino) return "PLUE";
       if (ConHerramienta()) break;
       if (Entretiene(*bicho)) return "PDTF";
       if (PuedeDespegar(*bicho)) return "PDSP";
@@ -395,11 +391,12 @@ std::string_view SubInterfazBicho::Consejo(Cursor cursor, Bicho* senalado) const
 void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   if (e.EsDoble() && blanco && !EsCarga(Elegida())) return;  // by its first half he lays one already
   const bool deCamino = fase == FaseCarga::DeCamino && EsCarga(Elegida()) && EnMano();
-  const bool trasPonerla = deCamino && DejaLaCarga(e.info);
-  const bool insiste = deCamino && blanco && !trasPonerla && e.EsClic();  // he is to lay it there already
-  if (insiste && !e.EsDoble()) return;
-  if ((e.EsClic() && !insiste) || e.EsClicDerecho()) aplazado.reset();
-  if (e.EsClic() && (EnMano() ? trasPonerla : e.info.bicho && EstaDePaso())) {
+  if (deCamino && e.EsClic()) {
+    if (DejaLaCarga(e.info)) return RecibeOrden(Actual(e.info).GeneraOrden(e, *bicho));
+    if (blanco && !e.EsDoble()) return;  // he is to lay it there already
+  }
+  if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
+  if (e.EsClic() && !EnMano() && e.info.bicho && EstaDePaso()) {
     aplazado = {e.tipo, e.modificadores, e.info};
     return;
   }
@@ -420,6 +417,9 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
     LanzaVozBicho(*bicho, TipoVoz::NoMasPeso);
   const bool manda = e.EsClic() && orden.verbo != VerboOrden::NULO, conCarga = EsCarga(Elegida());
   const bool pone = conCarga && &herramienta == EnMano() && orden.verbo != VerboOrden::VETE_A_PUNTO;
+  // With anything else in hand he does that instead.
+  if (manda && !blanco && fase == FaseCarga::DeCamino && &herramienta == EnMano())
+    RecibeOrden(Simple(VerboOrden::DEJA_DE_IR));
   if (manda) blanco = pone ? std::optional(Blanco{e.info.bicho, SitioDe(orden)}) : std::nullopt;
   // Whoever leaves a bomb has no other one in hand: his next clicks would lay it where he runs.
   if (OcupaLasManos(orden.verbo) || (manda && conCarga && !pone)) Deselecciona();

@@ -7,11 +7,10 @@
 #include "Jugador/Visores/CamaraVisor.h"
 
 // How far he is with a charge, a bomb or a mine. With one in hand, a click says
-//                     on what he can use           on the ground
-//   Libre             where to lay it              where to lay it
-//   DeCamino          to use that once it lies     where to go once it lies
-//   Poniendo          to use that once it lies     where to go once it lies
-//   JuntoAUnaQueCorre to use that                  where to go; beyond its reach, where to lay the next
+//                       on what he can use           on the ground
+//   Libre               where to lay it              where to lay it
+//   DeCamino, Poniendo  to use that once it lies     where to go once it lies
+//   JuntoAUnaQueCorre   to use that                  where to go; beyond its reach, where to lay the next
 // On his way a further click on the place itself changes nothing, but a double one makes him run. Whoever
 // takes a charge in hand anew there says with a click on the ground where to lay it instead.
 enum class FaseCarga { Libre, DeCamino, Poniendo, JuntoAUnaQueCorre };
@@ -73,7 +72,7 @@ class SubInterfazBicho final : public SubInterfaz {
     Vector3 sitio;
   };
   std::optional<Blanco> blanco;
-  // A click that waits: for the end of EstaDePaso, and of the way to where he is to lay a charge.
+  // A click that waits for the end of EstaDePaso.
   struct Clic {
     TipoInput tipo;
     uint8_t modificadores;

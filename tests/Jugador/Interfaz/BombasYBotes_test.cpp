@@ -2,6 +2,7 @@
 #include "Cosas/Armas/SitioJunto.h"
 #include "EntornoCampana.h"
 #include "Gente/Patrullas/EntePatrulla.h"
+#include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Motor.h"
 
@@ -208,6 +209,40 @@ TEST_F(BombasYBotes, OnHerWayToLayABombAClickOnTheGroundIsWhereToRunAfterwards) 
   Clic(Pixel(kOtro));
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA2").GetPortador(); }));
   EXPECT_LT(Distancia("BOMBA2", kOtro), 20);
+}
+
+TEST_F(BombasYBotes, AGroupsClickOnHerWayToLayABombIsForAfterwardsAlsoInASavedGame) {
+  Empieza("PRESA");
+  constexpr Vector3 kSitio{730, 590, 0}, kLejos{830, 650, 0};
+  Quien("ARTIFICIERO").MueveA(En({830, 590, 0}), 0);
+  Quien("RATERO").MueveA(En({850, 590, 0}), 0);
+  Tecla('2');
+  Sobre({780, 600, 0});
+  Tecla('B');
+  Clic(Pixel(kSitio));
+  Frames(3);
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
+  Clic(Pixel(kLejos));
+  Frames(2);
+  ASSERT_TRUE(partida->Graba("OUTPUT\\T.SAV") && Partida::Carga("OUTPUT\\T.SAV"));
+  ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+  EXPECT_LT(Distancia("BOMBA1", kSitio), 5);
+  EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kLejos) < 40; }, 100));
+}
+
+TEST_F(BombasYBotes, ButAGrenadeIsThrownAtOnceInsteadOfLayingIt) {
+  Empieza("TRAMPAS");
+  Bicho& hedda = Quien("ARTIFICIERO");
+  Interfaz().Llama(hedda);
+  const Vector3 aqui = hedda.GetPosicion();
+  Sobre(aqui);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_BOMBA_ACT);
+  Clic(Pixel(aqui + Vector3{-80, 0, 0}));
+  Frames(3);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_GRANADA);
+  Clic(Pixel(aqui + Vector3{140, 40, 0}));
+  EXPECT_TRUE(Hasta([] { return Quien("GRANADA").Datos<DatosCantidad>()->unidades == 1; }, 60));
+  EXPECT_EQ(Quien("BOMBA").GetPortador(), &hedda);
 }
 
 TEST_F(BombasYBotes, WhileSheLaysABombTheNextOneIsTakenInHand) {
