@@ -195,7 +195,8 @@ class HerramientaPonExplosivoEnPosicion final : public HerramientaAccion {
   }
   bool Cabe(const PosicionMundo& lugar, const Bicho& actor) const {
     const Bicho* const carga = actor.BuscaObjetoDeTipo(tipo);
-    if (!carga || !lugar.sector || lugar.sector->EsAgua() || lugar.sector->Es(Sector::kFueraMapa))
+    if (!carga || !lugar.sector || lugar.sector->EsAgua() || lugar.sector->Es(Sector::kFueraMapa) ||
+        (lugar.sector->Es(Sector::kTransitable) && SinPasoHasta(actor, *lugar.sector)))
       return false;
     const auto* const bomba =
         tipo == TipoBicho::BOMBA || tipo == TipoBicho::BOMBA_ACT ? carga->Datos<DatosCarga>() : nullptr;

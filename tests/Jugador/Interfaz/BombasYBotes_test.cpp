@@ -54,6 +54,8 @@ TEST_F(BombasYBotes, ABombMeantForAnEngineTicksBeforeIt) {
   Tecla('2');
   Sobre(Quien("MOTOR2").GetPosicion());
   Tecla('B');
+  Senala(Pixel({718, 688, 0}));
+  EXPECT_EQ(CursorActual(), Cursor::NoBombaTiempo) << "behind the wall, where no way leads";
   Clic(Pixel("MOTOR2"));
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
   EXPECT_GT(Pixel("BOMBA1", 0).y, Pixel("MOTOR2", 0).y);
