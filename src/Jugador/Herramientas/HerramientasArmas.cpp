@@ -5,6 +5,7 @@
 #include "Cosas/Armas/CondicionesAccion.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Gente/Acciones/AccionesObjetos.h"
+#include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Suelo/Escenario.h"
