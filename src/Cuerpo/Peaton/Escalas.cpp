@@ -59,6 +59,15 @@ EstadoPeaton MotorPeaton::Escalas::Propio(EstadoPeaton enEscala) const {
 Bicho* MotorPeaton::GetEscala() const { return modo == MODO_ESCALA ? escalas->escalaEnUso : nullptr; }
 Bicho* MotorPeaton::GetGancho() const { return modo == MODO_GANCHO ? escalas->escalaEnUso : nullptr; }
 
+const Sector* MotorPeaton::SueloTrasTrepar() const {
+  const EstadoPeaton estado = EstadoSinPausa();
+  if (estado >= EP_FACHADA_A_PUNTO_FINAL && estado <= EP_FACHADA_A_SALIDA) return nullptr;
+  const DatosEscala* const datos = escalas->Datos();
+  if (!datos && !escalas->muro) return escalas->Dueno().GetSector();
+  if (escalas->subiendo) return escalas->Cima().sector;
+  return datos ? datos->Salida(false).sector : escalas->muro->sector;
+}
+
 void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, float paso) {
   if (m.Atiende()) Encara(escala, continua, paso);
 }

@@ -96,6 +96,9 @@ class MotorPeaton final : public Motor {
   Bicho* GetGancho() const;
   Cable* GetCable() const;
   DatosFachada* GetFachada() const;
+  // The ground where the climb that is under way ends, or else that on which the walker is. Null where only
+  // its end tells: on a facade, or with a window at the top.
+  const Sector* SueloTrasTrepar() const;
   bool SalDeModo();  // lets go of it, whatever it is; false when it hangs from nothing
 
   // --- A rope that is paid out along the ground ---

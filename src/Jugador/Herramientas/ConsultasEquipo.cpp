@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Cuerpo/Motores/MotorPuntos.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Aliados/ComporAliadoScript.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -54,31 +55,28 @@ bool AtontaConLosPunos(const Bicho& bicho) {
          !(capacidades & EstadoPersonaje::kNoAtonta);
 }
 
-// Whoever climbs over the top of a ladder or a wall already counts as standing, but on the ground at its
-// foot.
-static bool LlegaArriba(const Bicho& actor) {
-  constexpr float kDesnivel = 15;
-  const Sector* const aqui = actor.GetSector();
-  return actor.estadoFisico == EstadoFisico::Andando && aqui &&
-         actor.GetPosicion().z - aqui->GetAltura(EnPlanta(actor.GetPosicion())) > kDesnivel;
+const Sector* SueloDePartida(const Bicho& actor) {
+  const MotorPeaton* const piernas = PeatonDe(actor);
+  return piernas ? piernas->SueloTrasTrepar() : actor.GetSector();
 }
 
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa) {
   using enum EstadoFisico;
   const NodoPuntos* const parada = ParadaDeAscensor(cosa);
   const Sector* const alli = parada ? parada->SueloDeAcceso() : cosa.GetSector();
-  if ((actor.estadoFisico != Andando && actor.estadoFisico != Agachado) || !actor.GetSector() || !alli ||
-      !alli->Es(Sector::kTransitable) || LlegaArriba(actor))
+  const Sector* const aqui = SueloDePartida(actor);
+  if ((actor.estadoFisico != Andando && actor.estadoFisico != Agachado) || !aqui || !alli ||
+      !alli->Es(Sector::kTransitable))
     return false;
-  return alli->EsAgua() ? SinPasoAPie(*actor.GetSector(), *alli) : SinPasoHasta(actor, *alli);
+  return alli->EsAgua() ? SinPasoAPie(*aqui, *alli) : SinPasoHasta(actor, *alli);
 }
 
 // A swimmer gets out on any shore, but by the same order no farther.
 bool SinPasoHasta(const Bicho& actor, const Sector& suelo, bool corre) {
-  const Sector* const aqui = actor.GetSector();
+  const Sector* const aqui = SueloDePartida(actor);
   const ComporUsuario* const compor = UsuarioDe(actor);
   const PeticionCamino suyo = compor ? compor->MarchaHacia(&suelo, corre).camino : PeticionCamino();
-  return aqui && !LlegaArriba(actor) && SinPasoAPie(*aqui, suelo, suyo.movilidad, suyo.flags);
+  return aqui && SinPasoAPie(*aqui, suelo, suyo.movilidad, suyo.flags);
 }
 
 std::string_view NombreSeleccion(const Bicho& bicho) {

@@ -17,8 +17,11 @@ bool EstaEnDistanciaDeControl(const Bicho& bicho);                  // this play
 bool SabeHacer(const Bicho& bicho, VerboOrden verbo);
 bool AtontaConLosPunos(const Bicho& bicho);  // the spy, for one, doesn't
 
-// Whether there is no way for him from where he stands or lies: to the thing, or to the piece of ground. On a
-// run some leap fences, or off cliffs.
+// From where his next order takes him: whoever is on a ladder gets off it first. Null where that isn't known.
+const Sector* SueloDePartida(const Bicho& actor);
+
+// Whether there is no way for him from there: to the thing, or to the piece of ground. On a run some leap
+// fences, or off cliffs.
 bool SinPasoHasta(const Bicho& actor, const Bicho& cosa);
 bool SinPasoHasta(const Bicho& actor, const Sector& suelo, bool corre = true);
 

@@ -153,7 +153,7 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
   if (rasgos & kRasgoLiberable && estado.capacidades & EstadoPersonaje::kPelea)
     return {Cursor::Habla, LIBERACHUSMA};
   if (rasgos & kRasgoInteractuable && !(cosa.estado & Bicho::kAtendido)) {
-    const Sector *aqui = actor.GetSector(), *alli = cosa.GetSector();
+    const Sector *aqui = SueloDePartida(actor), *alli = cosa.GetSector();
     return aqui && alli && SinPasoAPie(*aqui, *alli) ? Gesto{Cursor::Encerrado}
                                                      : Gesto{Cursor::Habla, INTERACTUO_CONTIGO};
   }

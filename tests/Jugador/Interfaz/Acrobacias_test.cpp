@@ -109,6 +109,9 @@ TEST_F(Acrobacias, AFacadeIsClimbedRoundItsCornerToTheRoofAndDownAgain) {
   EXPECT_NEAR(El().GetPosicion().x, 272, 0.5);
   Foto("fachada");
   Ordena(SUBE_POR_PARED);
+  ASSERT_TRUE(Llega([] { return Piernas().GetEstadoPeaton() == EP_FACHADA_SALIR_POR_ARRIBA; }));
+  Senala(Pixel(Vector3{200, 340, 120}));
+  EXPECT_EQ(CursorActual(), Cursor::Suelo) << "about the roof, as soon as he gets there";
   ASSERT_TRUE(DePieA(120));
   Clic(Pixel(Vector3{180, 300, 60}));
   ASSERT_TRUE(Llega([] { return Piernas().GetFachada() != nullptr; }));

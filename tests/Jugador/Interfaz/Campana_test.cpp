@@ -1,5 +1,6 @@
 // What the campaign's missions tell a player in time.
 #include "Cosas/Armas/Montones.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "EntornoCampana.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/Familias.h"
@@ -7,6 +8,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Comportamiento.h"
+#include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/LineasVision.h"
@@ -339,18 +341,29 @@ TEST_F(Campana, ThePointerShowsThatALorryHasBrokenDown) {
   EXPECT_EQ(Sobre({620, 400, 0}), Cursor::Conduce);
 }
 
-TEST_F(Campana, WhoComesOffALadderIsToldAlreadyWhatToExamineUpThere) {
+TEST_F(Campana, WhoGetsOnOrOffALadderIsToldWhatHeCanDoWhereItLeads) {
   Empieza("MUELLE");
   for (Bicho* const b : mundo->Bichos())
     if (EsSoldado(b->tipo)) b->SetVistaActiva(false);
   Bicho& ratero = Quien("RATERO");
   Interfaz().SeleccionaLista({&ratero});
-  partida->GetVentanas()->Visores().Activo()->camara.CentraEn(Quien("TORNO").GetPosicion());
+  const PosicionMundo pie = Quien("ESCALA").Datos<DatosEscala>()->abajo;
+  ratero.MueveA(pie, 0);
+  Sobre(Quien("TORNO").GetPosicion());
+  const auto sobre = [this](PuntoEntero2 pixel) {
+    Senala(pixel);
+    return CursorActual();
+  };
+  const PuntoEntero2 torno = Pixel("TORNO", 10), abajo = Pixel(pie.punto + Vector3{0, -40, 0});
+  EXPECT_EQ(sobre(torno), Cursor::NoLlega);
   Manda("RATERO", VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
-  ASSERT_TRUE(Hasta([&] { return ratero.estadoFisico == EstadoFisico::Escalando; }, 900));
-  ASSERT_TRUE(Hasta([&] { return ratero.estadoFisico == EstadoFisico::Andando; }));
+  ASSERT_TRUE(Hasta([&] { return PeatonDe(ratero)->GetEstadoPeaton() == EP_ENCARA_ESCALA; }));
+  EXPECT_EQ(sobre(torno), Cursor::Usa);
+  EXPECT_EQ(sobre(abajo), Cursor::SinPaso);
+  ASSERT_TRUE(Hasta([&] { return PeatonDe(ratero)->GetEstadoPeaton() == EP_SAL_ESCALA_POR_ARRIBA; }));
+  EXPECT_EQ(sobre(abajo), Cursor::SinPaso);
   Interfaz().ProcesaOrden(OrdenJuego::BOTON_EXAMINAR);
-  Clic(Pixel("TORNO", 10));
+  Clic(torno);
   EXPECT_TRUE(Hasta([&] { return UsuarioDe(ratero)->TextoAccion() == "AUExaminar"; }, 60));
 }
 
