@@ -1,6 +1,7 @@
 #include "Mundo/Caminos/Rincones.h"
 
 #include <algorithm>
+#include <span>
 #include <vector>
 
 #include "Mundo/Bicho/Bicho.h"
@@ -42,12 +43,21 @@ bool TieneOtraSalida(const Sector& sector) {
   return sector.transfer || sector.Es(Sector::kAutotransferPeatones);
 }
 
-// Over a fence, which may lead one way only.
-bool SaltaValla(const Sector& desde, const Sector& hasta, uint32_t flags) {
-  return std::ranges::any_of(desde.vallas, [&](const PasoValla& paso) {
-    const auto* const valla = paso.valla ? paso.valla->Datos<DatosValla>() : nullptr;
-    return valla && paso.llegada.sector == &hasta && (flags & FL_USA_VALLAS || valla->especial);
-  });
+struct Salto {
+  const Sector *desde, *hasta;
+};
+
+// Over the fences, each of which may lead one way only.
+std::vector<Salto> SaltosDeVallas(Escenario& escenario, uint32_t flags) {
+  std::vector<Salto> saltos;
+  if (!(flags & (FL_USA_VALLAS | FL_USA_VALLAS_ESPECIALES))) return saltos;
+  for (const Sector& sector : escenario.Sectores())
+    for (const PasoValla& paso : sector.vallas) {
+      const auto* const valla = paso.valla ? paso.valla->Datos<DatosValla>() : nullptr;
+      if (valla && (flags & FL_USA_VALLAS || valla->especial))
+        saltos.push_back({&sector, paso.llegada.sector});
+    }
+  return saltos;
 }
 
 // Off a cliff, though not off the top of a closed door.
@@ -59,22 +69,22 @@ bool SaltaAbajo(const BordeSector* borde, uint32_t flags) {
 }
 
 // Whether desde lies in a place that doesn't let out to hasta, or alReves doesn't let in from there.
-bool Encierra(const Sector& desde, const Sector& hasta, Movilidad clase, uint32_t flags, bool alReves) {
+bool Encierra(const Sector& desde, const Sector& hasta, Movilidad clase, uint32_t flags,
+              std::span<const Salto> saltos, bool alReves) {
   std::vector<const Sector*> rincon{&desde};
+  const auto anade = [&](const Sector* otro) {
+    if (!std::ranges::count(rincon, otro)) rincon.push_back(otro);
+  };
   for (size_t i = 0; i < rincon.size(); ++i) {
     const Sector& aqui = *rincon[i];
     if (&aqui == &hasta || rincon.size() > kMuchos || TieneOtraSalida(aqui)) return false;
     for (const BordeSector& borde : aqui.bordes)
       if (const Sector* const vecino = borde.vecino;
-          vecino && !std::ranges::count(rincon, vecino) &&
-          (DejaPasar(borde, clase) || SaltaAbajo(alReves ? borde.gemelo : &borde, flags)) &&
+          vecino && (DejaPasar(borde, clase) || SaltaAbajo(alReves ? borde.gemelo : &borde, flags)) &&
           (alReves ? SaleDelAgua(*vecino, aqui) : SaleDelAgua(aqui, *vecino)))
-        rincon.push_back(vecino);
-    if (!(flags & (FL_USA_VALLAS | FL_USA_VALLAS_ESPECIALES))) continue;
-    for (const Sector& otro : aqui.escenario->Sectores())
-      if ((alReves ? SaltaValla(otro, aqui, flags) : SaltaValla(aqui, otro, flags)) &&
-          !std::ranges::count(rincon, &otro))
-        rincon.push_back(&otro);
+        anade(vecino);
+    for (const Salto& salto : saltos)
+      if ((alReves ? salto.hasta : salto.desde) == &aqui) anade(alReves ? salto.desde : salto.hasta);
   }
   return true;
 }
@@ -82,6 +92,7 @@ bool Encierra(const Sector& desde, const Sector& hasta, Movilidad clase, uint32_
 }  // namespace
 
 bool SinPasoAPie(const Sector& desde, const Sector& hasta, Movilidad clase, uint32_t flags) {
-  return !Pisa(hasta, clase) || Encierra(desde, hasta, clase, flags, false) ||
-         Encierra(hasta, desde, clase, flags, true);
+  const std::vector<Salto> saltos = SaltosDeVallas(*desde.escenario, flags);
+  return !Pisa(hasta, clase) || Encierra(desde, hasta, clase, flags, saltos, false) ||
+         Encierra(hasta, desde, clase, flags, saltos, true);
 }
