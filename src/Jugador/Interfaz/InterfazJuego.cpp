@@ -505,8 +505,7 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
       (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
        solo->estadoFisico == EstadoFisico::LlevandoAlgo || solo->estadoFisico == EstadoFisico::Nadando);
   if (andaONada && SinPasoHasta(*solo, *info.lugar.sector)) return Cursor::SinPaso;
-  const bool saltando = andaONada && suyo == Cursor::Suelo && SinPasoHasta(*solo, *info.lugar.sector, false);
-  return saltando ? Cursor::SoloCorriendo : suyo;
+  return andaONada && SinPasoHasta(*solo, *info.lugar.sector, false) ? Cursor::SoloCorriendo : suyo;
 }
 
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {

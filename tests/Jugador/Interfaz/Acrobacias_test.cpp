@@ -201,9 +201,11 @@ TEST_F(Acrobacias, WhoLeapsOffCliffsFetchesWhatLiesBelow) {
          {"[ .TOKEN POSTE1", "MACRO BOTIQUIN X 330 Y 330 ENDMACRO [ .TOKEN POSTE1"}});
   El().MueveA(En(200, 360), 0);
   ASSERT_EQ(El().GetPosicion().z, 120);
-  Senala(Pixel(Vector3{330, 300, 0}));
-  Frames(1);
-  EXPECT_EQ(CursorActual(), Cursor::SoloCorriendo);
+  for (const Vector3 abajo : {Vector3{330, 300, 0}, Vector3{450, 340, 0}}) {  // on the ground, in the pond
+    Senala(Pixel(abajo));
+    Frames(1);
+    EXPECT_EQ(CursorActual(), Cursor::SoloCorriendo) << abajo.x;
+  }
   Clic(Pixel("BOTIQUIN", 2), kIzquierdo, 2);
   EXPECT_TRUE(Llega([] { return El().TieneObjetoDeTipo(TipoBicho::BOTIQUIN); }));
 }
