@@ -116,7 +116,8 @@ std::optional<int> ComporUsuario::IrAPosConPeticion(const PosicionMundo& a, cons
 }
 
 bool ComporUsuario::UsarTransfer(Bicho& transfer, bool corre) {
-  return movimiento.UsarTransfer(transfer, MarchaHacia(nullptr, corre));
+  return AbriendoPuertas(*this, MarchaHacia(nullptr, corre),
+                         [&](const Marcha& marcha) { return movimiento.UsarTransfer(transfer, marcha); });
 }
 
 bool ComporUsuario::PegarseACulo(Bicho& objetivo) {

@@ -26,6 +26,15 @@ TEST_F(PuertasCerradas, AWalkLeadsThroughOneThatAnybodyCanOpenAndEndsBeforeALock
   }
 }
 
+TEST_F(PuertasCerradas, TheWayToADoorThatLeadsElsewhereMayLeadThroughAnother) {
+  ASSERT_TRUE(Juega("ALMACEN"));
+  Quien().MueveA(En(142, 480), 0);
+  Corre(2);
+  Sobre(USA_TRANSFER, "COBERTIZO");
+  HastaQueAcabe();
+  EXPECT_EQ(Quien().GetEscenario(), 1);
+}
+
 // On his way to a place, and to a thing.
 TEST_F(PuertasCerradas, WhoFindsOneShutInHisFaceOpensIt) {
   ASSERT_TRUE(Juega("ALMACEN", {{"( AUGoTo [ ] )", "( AUGoTo [ ] ) ( AUCoger [ ] )"},
