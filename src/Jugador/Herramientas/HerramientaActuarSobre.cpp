@@ -185,6 +185,7 @@ bool SinPasoParaUsar(VerboOrden verbo, const Bicho& cosa, const Bicho& actor) {
   switch (verbo) {
     case ABRE_CIERRA_PUERTA_INTERIOR: return SinPasoAPuerta(*cosa.Datos<DatosPuertaSector>(), actor);
     case USA_ESCALA: return SinPasoAEscala(cosa, actor);
+    case USA_TRANSFER:
     case USA_POSTE_CON_CABLE:
     case USA_TRAMPOLIN:
     case USA_RADIO:
