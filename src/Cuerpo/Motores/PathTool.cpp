@@ -263,7 +263,7 @@ std::optional<PathTool::Candidato> PathTool::MejorCandidato(std::span<const Posi
 }
 
 std::optional<PosicionMundo> PathTool::LoMasCerca(const PosicionMundo& destino, Movilidad movilidad,
-                                                  uint32_t flags) {
+                                                  uint32_t flags) const {
   Bicho* bicho = GetBicho();
   if (!bicho || !bicho->GetSector() || !destino.sector || !GetFilaMovilidad(movilidad)) return std::nullopt;
   AdaptaAlAgua(*bicho, movilidad, flags);

@@ -68,7 +68,8 @@ class PathTool {
                                           const PeticionCamino& peticion);
 
   // For a destination that can't be reached: the place in its scenario, within reach, that is nearest to it.
-  std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, Movilidad movilidad, uint32_t flags);
+  std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, Movilidad movilidad,
+                                          uint32_t flags) const;
 
   // Moves the creature out of the obstacle that it stands in, if any. False when there is no room around it.
   bool SacaDeObstaculo(Movilidad movilidad);

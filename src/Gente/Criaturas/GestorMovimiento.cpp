@@ -163,7 +163,7 @@ bool GestorMovimiento::IrAPos(const PosicionMundo& donde, const Marcha& como) {
 
 bool GestorMovimiento::Acercarse(const PosicionMundo& donde, const Marcha& como) {
   constexpr float kMerecePena = 10;
-  const auto cerca = camino.LoMasCerca(donde, como.camino.movilidad, como.camino.flags);
+  const auto cerca = LoMasCerca(donde, como);
   const auto hasta = [&donde](const Vector3& p) { return Distancia(donde.punto, p); };
   return cerca && hasta(cerca->punto) + kMerecePena < hasta(bicho->GetPosicion()) && IrAPos(*cerca, como);
 }

@@ -56,6 +56,9 @@ class GestorMovimiento {
   bool IrAPos(const PosicionMundo& destino, const Marcha& marcha);
   // When that has refused: as near to the place as there is a way. False if it is that near already.
   bool Acercarse(const PosicionMundo& destino, const Marcha& marcha);
+  std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, const Marcha& marcha) const {
+    return camino.LoMasCerca(destino, marcha.camino.movilidad, marcha.camino.flags);
+  }
   bool IrAPosYMirar(const PosicionMundo& destino, const Marcha& marcha);  // only until it sees the place
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, const Marcha& marcha);
   bool SalirDelAguaA(const PosicionMundo& destino, const Marcha& marcha);

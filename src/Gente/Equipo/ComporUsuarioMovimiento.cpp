@@ -78,6 +78,12 @@ bool ComporUsuario::AcercarseAPos(const PosicionMundo& destino, bool corre) {
   return movimiento.Acercarse(destino, marcha);
 }
 
+std::optional<PosicionMundo> ComporUsuario::LoMasCerca(const PosicionMundo& destino, bool corre) const {
+  Marcha marcha = MarchaHacia(destino.sector, corre);
+  AbrePuertasDePaso(marcha);
+  return movimiento.LoMasCerca(destino, marcha);
+}
+
 bool ComporUsuario::IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre) {
   return movimiento.IrAPosYGirar(destino, final, MarchaHacia(destino.sector, corre));
 }

@@ -1,8 +1,8 @@
-// How a group spreads out around the place that it is sent to.
+#include "Jugador/Herramientas/Formacion.h"
+
 #include <algorithm>
 #include <array>
 
-#include "Jugador/Herramientas/HerramientaAccionGrupo.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Caminos/Transitabilidad.h"
 #include "Mundo/Geometria/Lugares.h"

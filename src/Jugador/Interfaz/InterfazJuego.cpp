@@ -435,7 +435,7 @@ void InterfazJuego::AtiendeTeclasMantenidas() {
 bool InterfazJuego::Acepta(const Bicho& bicho) const { return bicho.EsVisible() && !EstaVelado(bicho); }
 
 bool InterfazJuego::Acepta(const Area& zona) const {
-  return ExplicaElMundo() || (actual && actual->GetBicho() && actual->AceptaZona(zona));
+  return ExplicaElMundo() || (actual && actual->AceptaZona(zona));
 }
 
 bool InterfazJuego::EsObjetivo(Bicho& bicho) const {
@@ -473,39 +473,18 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Ojo || PideVistas())
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
   if (gestorAplicacion->Modo().EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
-  const Bicho* const solo = actual ? actual->GetBicho() : nullptr;
-  Cursor suyo = GetSeleccion().empty() ? Cursor::Flecha : actual->GetCursor(info);
-  if (suyo == Cursor::Navega && solo && PuedeDespegar(*solo)) suyo = Cursor::Flecha;  // first it takes off
-  const bool soloAndaria = suyo == Cursor::Flecha || suyo == Cursor::Suelo || suyo == Cursor::Nada ||
-                           suyo == Cursor::Carga || suyo == Cursor::Huida || suyo == Cursor::Neutro ||
-                           suyo == Cursor::SalDelEscondite || suyo == Cursor::SoloTeclas;
+  const bool hayQuien = !GetSeleccion().empty();
+  const Cursor suyo = hayQuien ? actual->GetCursor(info) : Cursor::Flecha;
   // No boat goes to a soldier, and whoever holds a tool that is for neither him nor a friend would only walk
   // there. That is just what one wants with somebody who lies knocked out.
   const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
   const bool aAlguien = despierto || ASeleccionar(Apuntado(info));
   const bool noEsParaEl = ((suyo == Cursor::Navega || suyo == Cursor::SinSuelo) && despierto) ||
-                          (aAlguien && !GetSeleccion().empty() && actual->SoloAndaria(info));
-  if (!soloAndaria && !noEsParaEl) return suyo;
+                          (aAlguien && hayQuien && actual->SoloAndaria(info));
+  if (!EsDeMarcha(suyo) && !noEsParaEl) return suyo;
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (despierto) return Cursor::VeSuVista;
-  if (solo && !EstaEnDistanciaDeControl(*solo)) return suyo;
-  // Nobody's feet take him anywhere while he sits in a lorry, or hangs on his parachute over the trees.
-  const bool pies = suyo == Cursor::Flecha || suyo == Cursor::Suelo;
-  if (pies && actual && info.lugar.sector) suyo = actual->Responde(info) ? Cursor::Suelo : Cursor::Flecha;
-  if (suyo == Cursor::Nada && solo && solo->GetTransporte()) return Cursor::Flecha;  // he gets out first
-  const bool bucea = solo && solo->estadoFisico == EstadoFisico::Buceando;
-  if (suyo == Cursor::Suelo && !info.lugar.sector && bucea) return Cursor::SinSuelo;
-  if (suyo == Cursor::Suelo && info.fin.sector) return Cursor::SinPaso;
-  if (suyo == Cursor::Carga && info.fin.sector && !info.fin.sector->EsAgua()) return Cursor::SinPaso;
-  if ((suyo == Cursor::Flecha || suyo == Cursor::Carga) && !info.lugar.sector && SoloAndan())
-    return Cursor::SinSuelo;
-  const bool andaONada =
-      (suyo == Cursor::Suelo || suyo == Cursor::Carga || suyo == Cursor::Nada) && solo && solo->GetSector() &&
-      info.lugar.sector &&
-      (solo->estadoFisico == EstadoFisico::Andando || solo->estadoFisico == EstadoFisico::Agachado ||
-       solo->estadoFisico == EstadoFisico::LlevandoAlgo || solo->estadoFisico == EstadoFisico::Nadando);
-  if (andaONada && SinPasoHasta(*solo, *info.lugar.sector)) return Cursor::SinPaso;
-  return andaONada && SinPasoHasta(*solo, *info.lugar.sector, false) ? Cursor::SoloCorriendo : suyo;
+  return hayQuien ? actual->GetCursorDeMarcha(info, suyo) : suyo;
 }
 
 void InterfazJuego::SiguePaseante(const InfoPuntero* info) {
@@ -529,7 +508,7 @@ InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
     return EsVigilable(b) && Anda(b) && (EsObjetivo(*b) || mundo->Percepcion().GetVigilado() != b);
   };
   const auto junto = std::ranges::find_if(info.alLado, esParaEl);
-  if (junto != info.alLado.end() && actual && (SoloAndan() || actual->SoloAndaria(info))) {
+  if (junto != info.alLado.end() && actual && (actual->SoloAndan() || actual->SoloAndaria(info))) {
     con.bicho = *junto;
     return con;
   }
@@ -543,26 +522,20 @@ InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   return con;
 }
 
-// With nothing in hand that a click would use.
-bool InterfazJuego::SoloAndan() const {
-  return actual && !actual->ConHerramienta() && std::ranges::all_of(GetSeleccion(), [](const Bicho* b) {
-           return b->GetSector() && !b->GetTransporte() &&
-                  (b->estadoFisico == EstadoFisico::Andando || b->estadoFisico == EstadoFisico::Agachado ||
-                   b->estadoFisico == EstadoFisico::LlevandoAlgo);
-         });
-}
-
 // Whoever walks goes as far as the ground does, though not into the river behind which a meadow lies. A tool
 // or a vehicle needs ground where the pointer is.
 InfoPuntero InterfazJuego::ConSuelo(const InfoPuntero& info) const {
   if (!info.fin.sector || info.fin.sector->EsAgua()) return info;
   InfoPuntero con = info;
   con.lugar = info.fin;
-  return SoloAndan() || (actual && actual->SoloAndaria(con)) ? con : info;
+  return actual && (actual->SoloAndan() || actual->SoloAndaria(con)) ? con : info;
 }
 
 void InterfazJuego::Senala(const InfoPuntero* info) {
   cursor = info ? CursorSobre(*info) : Cursor::Flecha;
+  impedido = info && actual && cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista
+                 ? actual->Impedido(*info)
+                 : nullptr;
   Bicho* const ahora =
       info && cursor != Cursor::Flecha && cursor != Cursor::Suelo ? Apuntado(*info) : nullptr;
   if (ahora == senalado) return;
@@ -578,7 +551,8 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   const TipoInput tipo = paraOtro ? TipoInput::IzquierdoPulsado : evento.tipo;
   InfoPuntoVisor bajo = bajoPuntero;
   // Whoever runs or is to stop does so wherever the click is.
-  if ((tipo == TipoInput::IzquierdoDoble || tipo == TipoInput::DerechoSoltado) && SoloAndan())
+  if ((tipo == TipoInput::IzquierdoDoble || tipo == TipoInput::DerechoSoltado) && actual &&
+      actual->SoloAndan())
     bajo.alLado = {};
   const InfoPuntoVisor donde = ConSuelo(ConPaseante(bajo));
   const EventoEnVisor e{tipo, evento.modificadores, donde};
@@ -676,9 +650,13 @@ std::string InterfazJuego::Consejo() const {
                                      ? ConductorDe(*actual->GetBicho())
                                      : nullptr)
     return panel::Nombre(*ajeno) + " " + tablaCadenas->GetTextoO("PGOB", "steers the boat.");
-  if (actual)
-    return gestorAplicacion->Mapeador().ConTeclas(
+  if (actual) {
+    const std::string consejo = gestorAplicacion->Mapeador().ConTeclas(
         tablaCadenas->GetTextoO(actual->Consejo(cursor, senalado), ""));
+    if (!impedido) return consejo;
+    return panel::Nombre(*impedido) + " " + tablaCadenas->GetTextoO("PNVA", "can't get there.") + "   " +
+           consejo;
+  }
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
   const bool quedaAlguno =
       std::ranges::any_of(GetOfrecidos(), [](const Bicho* b) { return EsSeleccionable(*b); });

@@ -109,7 +109,6 @@ class InterfazJuego final : public ReceptorVisores {
   void SiguePaseante(const InfoPuntero* info);
   InfoPuntero ConPaseante(const InfoPuntero& info) const;
   InfoPuntero ConSuelo(const InfoPuntero& info) const;
-  bool SoloAndan() const;
   void Senala(const InfoPuntero* info);
   Cursor CursorSobre(const InfoPuntero& info) const;
   void Centra(const Bicho& bicho);
@@ -123,7 +122,7 @@ class InterfazJuego final : public ReceptorVisores {
 
   VentanasPartida& ventanas;
   std::vector<std::unique_ptr<SubInterfazBicho>> paneles;
-  SubInterfazGrupo grupo;
+  SubInterfazGrupo grupo{paneles};
   SubInterfaz* actual = nullptr;  // one of paneles, or grupo
   std::array<std::vector<Ref<Bicho>>, kGrupos> grupos;
   bool empezada = false;  // the mission's first selection has been made
@@ -132,6 +131,7 @@ class InterfazJuego final : public ReceptorVisores {
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado, enfocado;
+  Ref<Bicho> impedido;  // who can't do what the pointer says
   struct Paseante {
     Ref<Bicho> bicho;
     int frames = 0;

@@ -28,8 +28,22 @@ Bicho* ASeleccionar(Bicho* bicho) {
   return nullptr;
 }
 
+bool EsDeMarcha(Cursor cursor) {
+  using enum Cursor;
+  return cursor == Flecha || cursor == Suelo || cursor == Nada || cursor == Carga || cursor == Huida ||
+         cursor == Neutro || cursor == SalDelEscondite || cursor == SoloTeclas;
+}
+
 bool SubInterfaz::ContieneBicho(const Bicho& bicho) const {
   return std::ranges::count(GetMiembros(), &bicho) > 0;
+}
+
+bool SubInterfaz::SoloAndan() const {
+  return !ConHerramienta() && std::ranges::all_of(GetMiembros(), [](const Bicho* b) {
+    return b->GetSector() && !b->GetTransporte() &&
+           (b->estadoFisico == EstadoFisico::Andando || b->estadoFisico == EstadoFisico::Agachado ||
+            b->estadoFisico == EstadoFisico::LlevandoAlgo);
+  });
 }
 
 // Nobody runs lying down.

@@ -13,6 +13,8 @@ class FlujoMemoria;
 bool EsSeleccionable(const Bicho& bicho);
 // Whom a click on it selects: himself, or of a vehicle its driver, or else any of those in it.
 Bicho* ASeleccionar(Bicho* bicho);
+// A pointer that says no more than that a click takes them there.
+bool EsDeMarcha(Cursor cursor);
 
 // The row of its buttons as the player knows it. Some of its places may be free.
 struct FilaBotones {
@@ -36,6 +38,10 @@ class SubInterfaz {
   virtual bool AceptaZona(const Area&) const { return false; }
   virtual bool EsObjetivo(Bicho& cosa) const = 0;  // of the tool that the player chose
   virtual Cursor GetCursor(const InfoPuntero& info) const = 0;
+  // The same where a click would only take them there: whether they get there, too.
+  virtual Cursor GetCursorDeMarcha(const InfoPuntero& info, Cursor suyo) const = 0;
+  // Whoever of them can't come along; null when all do what the pointer says.
+  virtual Bicho* Impedido(const InfoPuntero&) const { return nullptr; }
   // The id of the text that goes with it.
   virtual std::string_view Consejo(Cursor cursor, Bicho* senalado) const;
   virtual void RatonEnMundo(const EventoEnVisor& e) = 0;
@@ -54,11 +60,11 @@ class SubInterfaz {
   FilaBotones fila;                                             // kept by VentanaTerminal
 
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
+  bool SoloAndan() const;  // all are on foot, with nothing in hand that a click would use
   // Whether a click there would send him on foot, though he has a tool in hand.
   virtual bool SoloAndaria(const InfoPuntero&) const { return false; }
   // Whether a click would use his hands, not an item in them, on whoever or whatever is pointed at.
   virtual bool ActuaSobre(const InfoPuntero&) const { return false; }
-  virtual bool Responde(const InfoPuntero&) const { return true; }  // whether a click does anything there
 
  protected:
   static void RecibeOrdenMiembro(Orden orden, Bicho& miembro);

@@ -240,8 +240,11 @@ bool SubInterfazBicho::Responde(const InfoPuntero& info) const {
   const DatosAscensor* const ascensor = AscensorDe(*bicho);
   if (bicho->marcas & kMarcaDetenido || (ascensor && ascensor->enMovimiento) || PuedeDespegar(*bicho))
     return false;
-  return PideRumbo(info) || (info.bicho && EstaDePaso()) ||
-         Actual(info).GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho).verbo != VerboOrden::NULO;
+  return PideRumbo(info) || (info.bicho && EstaDePaso()) || OrdenAlClic(info).verbo != VerboOrden::NULO;
+}
+
+Orden SubInterfazBicho::OrdenAlClic(const InfoPuntero& info) const {
+  return Actual(info).GeneraOrden({TipoInput::IzquierdoPulsado, 0, info}, *bicho);
 }
 
 Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
@@ -250,14 +253,35 @@ Cursor SubInterfazBicho::GetCursor(const InfoPuntero& info) const {
     Bicho* const conductor = ConductorPropio(*bicho);
     return conductor ? HerramientaABordo(*conductor)->GetCursor(info, *conductor) : Cursor::NoGobierna;
   }
-  return Actual(info).GetCursor(info, *bicho);
+  const Cursor suyo = Actual(info).GetCursor(info, *bicho);
+  return suyo == Cursor::Navega && PuedeDespegar(*bicho) ? Cursor::Flecha : suyo;  // first it takes off
+}
+
+Cursor SubInterfazBicho::GetCursorDeMarcha(const InfoPuntero& info, Cursor suyo) const {
+  using enum EstadoFisico;
+  if (!EstaEnDistanciaDeControl(*bicho)) return suyo;
+  // Nobody's feet take him anywhere while he sits in a lorry, or hangs on his parachute over the trees.
+  const bool pies = suyo == Cursor::Flecha || suyo == Cursor::Suelo;
+  if (pies && info.lugar.sector) suyo = Responde(info) ? Cursor::Suelo : Cursor::Flecha;
+  if (suyo == Cursor::Nada && bicho->GetTransporte()) return Cursor::Flecha;  // he gets out first
+  const EstadoFisico fisico = bicho->estadoFisico;
+  if (suyo == Cursor::Suelo && !info.lugar.sector && fisico == Buceando) return Cursor::SinSuelo;
+  if (suyo == Cursor::Suelo && info.fin.sector) return Cursor::SinPaso;
+  if (suyo == Cursor::Carga && info.fin.sector && !info.fin.sector->EsAgua()) return Cursor::SinPaso;
+  if ((suyo == Cursor::Flecha || suyo == Cursor::Carga) && !info.lugar.sector && SoloAndan())
+    return Cursor::SinSuelo;
+  const bool andaONada =
+      (suyo == Cursor::Suelo || suyo == Cursor::Carga || suyo == Cursor::Nada) && bicho->GetSector() &&
+      info.lugar.sector &&
+      (fisico == Andando || fisico == Agachado || fisico == LlevandoAlgo || fisico == Nadando);
+  if (andaONada && SinPasoHasta(*bicho, *info.lugar.sector)) return Cursor::SinPaso;
+  return andaONada && SinPasoHasta(*bicho, *info.lugar.sector, false) ? Cursor::SoloCorriendo : suyo;
 }
 
 bool SubInterfazBicho::SoloAndaria(const InfoPuntero& info) const {
   InfoPuntero con = info;
   if (!con.lugar.sector) con.lugar = bicho->GetLugar();  // somebody may stand before the end of the ground
-  return EnMano() && Actual(con).GeneraOrden({TipoInput::IzquierdoPulsado, 0, con}, *bicho).verbo ==
-                         VerboOrden::VETE_A_PUNTO;
+  return EnMano() && OrdenAlClic(con).verbo == VerboOrden::VETE_A_PUNTO;
 }
 
 // Whoever an item is for comes first right under the pointer anyhow; nobody shoots by a click on himself.

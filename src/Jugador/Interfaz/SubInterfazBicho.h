@@ -28,6 +28,7 @@ class SubInterfazBicho final : public SubInterfaz {
   bool AceptaZona(const Area& zona) const override;
   bool EsObjetivo(Bicho& cosa) const override;
   Cursor GetCursor(const InfoPuntero& info) const override;
+  Cursor GetCursorDeMarcha(const InfoPuntero& info, Cursor suyo) const override;
   std::string_view Consejo(Cursor cursor, Bicho* senalado) const override;
   void RatonEnMundo(const EventoEnVisor& e) override;
 
@@ -37,7 +38,7 @@ class SubInterfazBicho final : public SubInterfaz {
   bool ConHerramienta() const override { return Elegida() != Herramienta::Ninguna; }
   bool SoloAndaria(const InfoPuntero& info) const override;
   bool ActuaSobre(const InfoPuntero& info) const override;
-  bool Responde(const InfoPuntero& info) const override;
+  Orden OrdenAlClic(const InfoPuntero& info) const;  // what a click there would tell him to do
 
   // The side from which the player has last looked at him. It says nothing of another scenario.
   struct {
@@ -60,6 +61,7 @@ class SubInterfazBicho final : public SubInterfaz {
   // A passenger with empty hands points at where to go: a click is for whoever drives him. When that is
   // nobody, he is told so over the water only: ashore he gets out.
   bool PideRumbo(const InfoPuntero& info) const;
+  bool Responde(const InfoPuntero& info) const;  // whether a click does anything there
 
   Ref<Bicho> bicho;
   Herramienta suelta = Herramienta::Ninguna;  // chosen by a key, without an item

@@ -1,11 +1,68 @@
 #include "Jugador/Interfaz/SubInterfazGrupo.h"
 
 #include <algorithm>
+#include <array>
+#include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Cosas/Escondites/ComporEscondite.h"
+#include "Cosas/Transportes/ComporAscensor.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
+#include "Jugador/Herramientas/Familias.h"
+#include "Jugador/Herramientas/HerramientaGrupoDisparaABichoRaw.h"
+#include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Suelo/Sector.h"
+
+namespace {
+
+// Ways, and places for several. Of everything else one takes care for all.
+bool EsParaTodos(VerboOrden verbo) {
+  using enum VerboOrden;
+  constexpr std::array kTodos{USA_TRANSFER,
+                              USA_TRANSFER_SUMERGIDO,
+                              USA_TRANSFER_ACUATICO,
+                              CUELATE_POR_TRANSFER,
+                              SALTA_POR_VENTANA_CON_IMPULSO,
+                              SALTA_POR_VENTANA_A_ESCALA,
+                              SALTA_POR_VENTANA_A_GANCHO,
+                              SALTA_POR_VENTANA_A_CABLE,
+                              SALTA_POR_VENTANA_A_CANALON,
+                              SALTA_POR_VENTANA_A_FACHADA,
+                              USA_ESCALA,
+                              USA_ACCESO_A_ESCALA,
+                              USA_GARFIO,
+                              USA_ASCENSOR,
+                              USA_POSTE_CON_CABLE,
+                              USA_TRAMPOLIN,
+                              MONTA_VEHICULO,
+                              MONTA_INTERIOR_VEHICULO,
+                              SAL_POR_ESCOTILLA,
+                              ESCONDETE,
+                              TIRA_MUERTO};
+  return std::ranges::count(kTodos, verbo) > 0;
+}
+
+bool VaAUnPunto(VerboOrden verbo) {
+  using enum VerboOrden;
+  return verbo == VETE_A_PUNTO || verbo == NADA_A_PUNTO || verbo == SAL_DEL_AGUA_EN_PUNTO;
+}
+
+bool NoLlegaria(Cursor cursor) {
+  using enum Cursor;
+  return cursor == SinPaso || cursor == SinSuelo || cursor == NoLlega || cursor == NoMonta ||
+         cursor == NoGobierna || cursor == Estropeado || cursor == NoTodos;
+}
+
+// Both are on foot, and the one gets to where the other is.
+bool EstaCon(const Bicho& uno, const Bicho& otro) {
+  return !otro.GetTransporte() && otro.GetSector() && uno.GetEscenario() == otro.GetEscenario() &&
+         !SinPasoHasta(uno, *otro.GetSector());
+}
+
+}  // namespace
 
 std::vector<Bicho*> Seleccionables(const std::vector<Ref<Bicho>>& bichos) {
   std::vector<Bicho*> quedan;
@@ -19,7 +76,7 @@ void SerializaLista(FlujoMemoria& flujo, std::vector<Ref<Bicho>>& bichos) {
   for (Ref<Bicho>& bicho : bichos) SerializaRef(flujo, bicho);
 }
 
-void SubInterfazGrupo::PonMiembros(Miembros nuevos) {
+void SubInterfazGrupo::PonMiembros(std::span<Bicho* const> nuevos) {
   Deselecciona();
   miembros.assign(nuevos.begin(), nuevos.end());
 }
@@ -29,36 +86,220 @@ void SubInterfazGrupo::Serializa(FlujoMemoria& flujo) {
   SubInterfaz::Serializa(flujo);
 }
 
-const HerramientaAccionGrupo& SubInterfazGrupo::Actual() const {
+// --- Whom a click is for ---
+
+// Drawn pistols count only while all have both feet on the ground.
+bool SubInterfazGrupo::Disparan() const {
   using enum EstadoFisico;
+  return GetSeleccionado() && std::ranges::none_of(GetMiembros(), [](const Bicho* b) {
+           const EstadoFisico fisico = b->estadoFisico;
+           return b->GetTransporte() || fisico == Escalando || fisico == Trepando ||
+                  fisico == EscalandoMuro || fisico == Nadando;
+         });
+}
+
+// As far as its master does; without him it goes nowhere.
+bool SubInterfazGrupo::VaConSuDueno(const Bicho& perro) const {
+  const Bicho* const dueno = perro.personaje->dueno;
+  return dueno && ContieneBicho(*dueno);
+}
+
+// All but those who lean out of a window, and whoever rides where somebody else drives or the others walk: he
+// would fire there.
+SubInterfazGrupo::Suyos SubInterfazGrupo::Atentos() const {
   const std::vector<Bicho*> todos = GetMiembros();
-  const auto alguno = [&](EstadoFisico fisico) {
-    return std::ranges::count(todos, fisico, &Bicho::estadoFisico) > 0;
+  const auto monta = [](const Bicho* b) { return b->GetTransporte() && !AscensorDe(*b); };
+  const auto guia = [](const Bicho* b) {
+    return HerramientaABordo(*b) == GetHerramienta(Herramienta::ConduceAPunto);
   };
-  if (std::ranges::any_of(todos, &Bicho::GetTransporte))
-    return GetHerramientaGrupo(HerramientaGrupo::Conduce);
-  if (alguno(Escalando) || alguno(Trepando) || alguno(EscalandoMuro))
-    return GetHerramientaGrupo(HerramientaGrupo::Trepa);
-  if (alguno(Nadando)) return GetHerramientaGrupo(HerramientaGrupo::VeteAPunto);
-  return GetHerramientaGrupo(GetSeleccionado() ? HerramientaGrupo::Dispara : HerramientaGrupo::Contextual);
+  const bool otroLoHace = std::ranges::any_of(todos, [&](const Bicho* b) { return !monta(b) || guia(b); });
+  Suyos atentos;
+  for (const Bicho* const miembro : todos) {
+    const bool deMas = monta(miembro) && !guia(miembro) && otroLoHace;
+    const bool perroSolo = RosterAliados::IndiceDeBicho(*miembro) == Rol::Canelo && !VaConSuDueno(*miembro);
+    const auto panel = std::ranges::find(paneles, miembro, &SubInterfazBicho::GetBicho);
+    if (panel != paneles.end() && MiembroDisponible(*miembro) && EstaEnDistanciaDeControl(*miembro) &&
+        !deMas && !perroSolo)
+      atentos.push_back(panel->get());
+  }
+  return atentos;
+}
+
+// None when they could do nothing with what is pointed at, and would only walk up to it.
+std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPuntero& info) const {
+  if (!info.bicho) return {};
+  Suyos usan, vienen;             // these out of the water, or off a ladder
+  std::optional<Reparto> rehusa;  // by whoever can't, though it is meant for him
+  std::vector<Reparto> noPueden;  // those who don't come along if the others use it
+  for (SubInterfazBicho* const panel : Atentos()) {
+    Bicho& miembro = *panel->GetBicho();
+    if (miembro.GetTransporte()) continue;
+    const Cursor suyo = panel->GetCursor(info);
+    if (panel->ActuaSobre(info)) {
+      usan.push_back(panel);
+    } else if (EsDeMarcha(suyo) || panel->OrdenAlClic(info).verbo != VerboOrden::NULO) {
+      if (EnElSuelo(miembro))
+        noPueden.push_back({Cursor::NoTodos, {}, &miembro});
+      else
+        vienen.push_back(panel);
+    } else {
+      if (NoLlegaria(suyo)) noPueden.push_back({suyo, {}, &miembro});
+      if (!rehusa) rehusa = Reparto{suyo};
+    }
+  }
+  if (usan.empty()) return rehusa;
+  const auto lejos = [&](const SubInterfazBicho* panel) {
+    return LongitudCuadrada(panel->GetBicho()->GetPosicion() - info.bicho->GetPosicion());
+  };
+  SubInterfazBicho* const primero = *std::ranges::min_element(usan, {}, lejos);
+  const VerboOrden verbo = primero->OrdenAlClic(info).verbo;
+  const Cursor cursor = primero->GetCursor(info);
+  if (!EsParaTodos(verbo)) return Reparto{cursor, {primero}};
+  if (verbo == VerboOrden::ESCONDETE) {
+    const auto* const escondite = info.bicho->Datos<Escondite>();
+    if (escondite && usan.size() > escondite->PlazasLibres()) usan.resize(escondite->PlazasLibres());
+    return Reparto{cursor, usan};
+  }
+  for (const Reparto& suyo : noPueden)
+    if (std::ranges::any_of(usan, [&](auto* panel) { return EstaCon(*suyo.impedido, *panel->GetBicho()); }))
+      return suyo;
+  if (verbo == VerboOrden::MONTA_VEHICULO) {
+    std::vector<Bicho*> pueden;
+    for (const SubInterfazBicho* const panel : usan) pueden.push_back(panel->GetBicho());
+    const std::vector<Bicho*> montan = Embarque(info, pueden);
+    std::erase_if(usan, [&](auto* panel) { return !std::ranges::count(montan, panel->GetBicho()); });
+  }
+  usan.insert(usan.end(), vienen.begin(), vienen.end());
+  return Reparto{cursor, usan, noPueden.empty() ? nullptr : noPueden.front().impedido};
+}
+
+SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) const {
+  Reparto todos;
+  Suyos van, noVan;
+  bool iguales = true, saltando = false;
+  Cursor suCursor = Cursor::Flecha;  // of the first who gets there
+  for (SubInterfazBicho* const panel : Atentos()) {
+    Cursor suyo = panel->GetCursorDeMarcha(info, panel->GetCursor(info));
+    if (suyo == Cursor::LejosDelDueno) suyo = Cursor::Suelo;
+    if (suyo == Cursor::Flecha || suyo == Cursor::Neutro) continue;  // no click moves him
+    if (todos.quienes.empty()) todos.cursor = suyo;
+    iguales &= suyo == todos.cursor;
+    saltando |= suyo == Cursor::SoloCorriendo;
+    todos.quienes.push_back(panel);
+    // Whoever throws a body into the water stays on the bank.
+    Suyos& suyos = NoLlegaria(suyo) || suyo == Cursor::DejaCuerpo ? noVan : van;
+    if (&suyos == &van && van.empty()) suCursor = suyo;
+    suyos.push_back(panel);
+  }
+  if (iguales || van.empty()) {
+    todos.hasta = todos.cursor == Cursor::SinPaso ? todos.quienes.front()->GetBicho() : nullptr;
+    return todos;
+  }
+  todos.cursor = SobreAgua(info) ? suCursor : saltando ? Cursor::SoloCorriendo : Cursor::Suelo;
+  for (const SubInterfazBicho* const panel : noVan) {
+    Bicho& miembro = *panel->GetBicho();
+    if (!todos.impedido) todos.impedido = &miembro;
+    if (std::ranges::any_of(van, [&](auto* otro) { return EstaCon(miembro, *otro->GetBicho()); }))
+      return {Cursor::SinPaso, todos.quienes, &miembro, &miembro};
+  }
+  return todos;
+}
+
+SubInterfazGrupo::Reparto SubInterfazGrupo::Reparte(const InfoPuntero& info) const {
+  const std::optional<Reparto> uso = Usan(info);
+  return uso ? *uso : Marchan(info);
+}
+
+// --- The mouse ---
+
+bool SubInterfazGrupo::AceptaZona(const Area& zona) const {
+  const Suyos suyos = Atentos();
+  return !suyos.empty() &&
+         std::ranges::all_of(suyos, [&](const SubInterfazBicho* panel) { return panel->AceptaZona(zona); });
 }
 
 bool SubInterfazGrupo::EsObjetivo(Bicho& cosa) const {
   InfoPuntero info;
   info.bicho = &cosa;
-  return GetSeleccionado() && GetCursor(info) == Cursor::Dispara;
+  return Disparan() && GetCursor(info) == Cursor::Dispara;
 }
 
 Cursor SubInterfazGrupo::GetCursor(const InfoPuntero& info) const {
-  return Actual().GetCursor(info, GetMiembros());
+  if (Disparan()) return HerramientaGrupoDisparaABichoRaw::GetCursor(info, GetMiembros());
+  if (const std::optional<Reparto> uso = Usan(info)) return uso->cursor;
+  const Cursor marcha = Marchan(info).cursor;
+  return NoLlegaria(marcha) || marcha == Cursor::SoloCorriendo ? Cursor::Suelo : marcha;
+}
+
+Cursor SubInterfazGrupo::GetCursorDeMarcha(const InfoPuntero& info, Cursor) const {
+  return Marchan(info).cursor;
+}
+
+// A bomb that ticks, or is about to be laid, is spoken of to all.
+std::string_view SubInterfazGrupo::Consejo(Cursor cursor, Bicho* senalado) const {
+  for (const SubInterfazBicho* const panel : Atentos())
+    if (const std::string_view suyo = panel->Consejo(cursor, senalado); suyo == "PTIC" || suyo == "PLUE")
+      return suyo;
+  return SubInterfaz::Consejo(cursor, senalado);
+}
+
+Bicho* SubInterfazGrupo::Impedido(const InfoPuntero& info) const {
+  return Disparan() ? nullptr : Reparte(info).impedido;
 }
 
 void SubInterfazGrupo::RatonEnMundo(const EventoEnVisor& e) {
   const std::vector<Bicho*> todos = GetMiembros();
-  const bool mueve = e.tipo == TipoInput::PunteroMovido;
-  const OrdenesGrupo ordenes = mueve ? Actual().ApuntaAPunto(e, todos) : Actual().GeneraOrden(e, todos);
-  if (e.EsClicDerecho()) Deselecciona();  // first, or putting the weapon away would call off a watch
-  for (const auto& [miembro, orden] : ordenes) RecibeOrdenMiembro(orden, *miembro);
+  const bool disparan = Disparan();
+  if (e.EsClicDerecho()) {
+    Deselecciona();  // first, or putting the weapon away would call off a watch
+    for (Bicho* const miembro : todos)
+      if (e.SoloConControl()) RecibeOrdenMiembro(VigilaZonaSenalada(e, *miembro), *miembro);
+    if (!e.SoloConControl() && !disparan)
+      for (SubInterfazBicho* const panel : Atentos()) panel->RatonEnMundo(e);
+  } else if (disparan) {
+    const bool mueve = e.tipo == TipoInput::PunteroMovido;
+    for (const auto& [miembro, orden] : mueve ? HerramientaGrupoDisparaABichoRaw::ApuntaAPunto(e, todos)
+                                              : HerramientaGrupoDisparaABichoRaw::GeneraOrden(e, todos))
+      RecibeOrdenMiembro(orden, *miembro);
+  } else if (e.EsClic()) {
+    Clic(e);
+  }
+}
+
+// Those who are sent to one place stand side by side there, and nobody hugs its walls.
+void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
+  InfoPuntero info = e.info;
+  info.borde = nullptr;
+  auto [cursor, quienes, impedido, hasta] = Reparte(info);
+  if (const ComporUsuario* const suyo = hasta ? UsuarioDe(*hasta) : nullptr)
+    info.lugar = suyo->LoMasCerca(info.lugar, e.EsDoble()).value_or(info.lugar);
+  if (e.EsDoble() && encargado)
+    std::erase_if(quienes, [&](auto* panel) { return panel->GetBicho() != encargado; });
+  encargado = quienes.size() == 1 ? quienes.front()->GetBicho() : nullptr;
+
+  const auto nada = [](const Bicho* b) { return b->estadoFisico == EstadoFisico::Nadando; };
+  std::vector<Bicho*> caminan;
+  for (const SubInterfazBicho* const panel : quienes)
+    if (VaAUnPunto(panel->OrdenAlClic(info).verbo) || VaConSuDueno(*panel->GetBicho()))
+      caminan.push_back(panel->GetBicho());
+  const bool nadan = std::ranges::any_of(caminan, nada);
+  std::vector<Puesto> puestos;
+  if (nadan || !SobreAgua(info))
+    puestos = Formacion(caminan, info.lugar, nadan ? Movilidad::AliadoAnfibio : Movilidad::Aliado);
+  for (SubInterfazBicho* const panel : quienes) {
+    Bicho& miembro = *panel->GetBicho();
+    InfoPuntero suya = miembro.GetTransporte() ? e.info : info;
+    if (const auto puesto = std::ranges::find(puestos, &miembro, &Puesto::miembro); puesto != puestos.end())
+      suya.lugar = puesto->lugar;
+    const EventoEnVisor suyo{e.tipo, e.modificadores, suya};
+    if (!VaConSuDueno(miembro))
+      panel->RatonEnMundo(suyo);
+    else
+      RecibeOrdenMiembro(suyo.AlPunto(!nada(&miembro)   ? VerboOrden::VETE_A_PUNTO
+                                      : SobreAgua(suya) ? VerboOrden::NADA_A_PUNTO
+                                                        : VerboOrden::SAL_DEL_AGUA_EN_PUNTO),
+                         miembro);
+  }
 }
 
 // Where they differ the others follow the most of them, and a tie stands up. The dog has no say.

@@ -519,7 +519,7 @@ TEST_F(Campana, FromTheLiftTheyWalkOntoTheFloorToWhichTheyHaveRiddenUp) {
     if (juntos) Interfaz().SeleccionaLista(todos);
     EXPECT_EQ(Sobre(kSuelo), Cursor::Baja);
     EXPECT_EQ(Sobre(Quien("ASCENSOR").GetPosicion()), Cursor::Baja);
-    EXPECT_EQ(Sobre(kTerraza), juntos ? Cursor::Suelo : Cursor::Huida);
+    EXPECT_EQ(Sobre(kTerraza), Cursor::Huida);
   }
   Clic(Pixel(kTerraza));
   for (const Bicho* const b : todos)

@@ -1,0 +1,38 @@
+// What a click does when several people are chosen.
+#include "EntornoCampana.h"
+
+class Grupo : public EntornoCampana {
+ protected:
+  void Elige(std::string_view uno, const Vector3& suSitio, std::string_view otro, const Vector3& elOtro) {
+    for (const char* const guardia : {"VIGIA", "PUENTE", "RONDA"}) mundo->EliminaBicho(Quien(guardia));
+    Quien(uno).MueveA(En(suSitio), 0);
+    Quien(otro).MueveA(En(elOtro), 0);
+    Frames(10);
+    Interfaz().SeleccionaLista({&Quien(uno), &Quien(otro)});
+  }
+};
+
+TEST_F(Grupo, TheNearestWorksALeverAndTheOtherStaysWhereHeIs) {
+  Empieza("PRESA");
+  Elige("BREVANE", {700, 440, 0}, "RATERO", {660, 400, 0});
+  const Bicho& palanca = Quien("PALANCA");
+  EXPECT_EQ(Sobre(palanca.GetPosicion() + Vector3{0, 0, 15}), Cursor::Usa);
+  Clic(Pixel("PALANCA", 15), kIzquierdo, 2);
+  EXPECT_TRUE(Hasta([] { return Quien("RATERO").enAccion; }, 100));
+  EXPECT_LT(Distancia("BREVANE", {700, 440, 0}), 1);
+}
+
+TEST_F(Grupo, NobodySwimsOffFromWhoeverCantAndTheLineNamesHer) {
+  Empieza("PRESA");
+  Elige("BREVANE", {150, 250, 0}, "ARTIFICIERO", {150, 280, 0});
+  const Vector3 agua{620, 150, 0};
+  EXPECT_EQ(Sobre(agua), Cursor::SinPaso);
+  EXPECT_NE(Interfaz().Consejo().find("Hedda"), std::string::npos) << Interfaz().Consejo();
+  Clic(Pixel(agua));
+  Frames(400);
+  for (const char* const quien : {"BREVANE", "ARTIFICIERO"}) {
+    EXPECT_GT(Distancia(quien, {150, 265, 0}), 60) << quien << " goes as near as possible";
+    EXPECT_EQ(Quien(quien).estadoFisico, EstadoFisico::Andando) << quien;
+  }
+  EXPECT_LT(Distancia("BREVANE", Quien("ARTIFICIERO").GetPosicion()), 50);
+}
