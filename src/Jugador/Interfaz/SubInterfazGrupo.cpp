@@ -278,17 +278,19 @@ void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
   encargado = quienes.size() == 1 ? quienes.front()->GetBicho() : nullptr;
 
   const auto nada = [](const Bicho* b) { return b->estadoFisico == EstadoFisico::Nadando; };
+  const auto vaAparte = [&](const Bicho& b) { return b.GetTransporte() || (hasta && !EstaCon(b, *hasta)); };
   std::vector<Bicho*> caminan;
   for (const SubInterfazBicho* const panel : quienes)
-    if (VaAUnPunto(panel->OrdenAlClic(info).verbo) || VaConSuDueno(*panel->GetBicho()))
-      caminan.push_back(panel->GetBicho());
+    if (Bicho& miembro = *panel->GetBicho();
+        !vaAparte(miembro) && (VaAUnPunto(panel->OrdenAlClic(info).verbo) || VaConSuDueno(miembro)))
+      caminan.push_back(&miembro);
   const bool nadan = std::ranges::any_of(caminan, nada);
   std::vector<Puesto> puestos;
   if (nadan || !SobreAgua(info))
     puestos = Formacion(caminan, info.lugar, nadan ? Movilidad::AliadoAnfibio : Movilidad::Aliado);
   for (SubInterfazBicho* const panel : quienes) {
     Bicho& miembro = *panel->GetBicho();
-    InfoPuntero suya = miembro.GetTransporte() ? e.info : info;
+    InfoPuntero suya = vaAparte(miembro) ? e.info : info;
     if (const auto puesto = std::ranges::find(puestos, &miembro, &Puesto::miembro); puesto != puestos.end())
       suya.lugar = puesto->lugar;
     const EventoEnVisor suyo{e.tipo, e.modificadores, suya};

@@ -1,5 +1,6 @@
 // What a click does when several people are chosen.
 #include "EntornoCampana.h"
+#include "Mundo/Bicho/Impacto.h"
 
 class Grupo : public EntornoCampana {
  protected:
@@ -35,4 +36,26 @@ TEST_F(Grupo, NobodySwimsOffFromWhoeverCantAndTheLineNamesHer) {
     EXPECT_EQ(Quien(quien).estadoFisico, EstadoFisico::Andando) << quien;
   }
   EXPECT_LT(Distancia("BREVANE", Quien("ARTIFICIERO").GetPosicion()), 50);
+}
+
+TEST_F(Grupo, TheRightButtonHasThemPutDownWhomTheyCarry) {
+  Empieza("PRESA");
+  const std::array cargas{std::array{"BREVANE", "RONDA"}, std::array{"LANCHERO", "PUENTE"}};
+  for (int i = 0; const auto& [quien, cuerpo] : cargas) {
+    EnviaImpacto(Quien(cuerpo), {Impacto(TipoImpacto::Mortal)});
+    Frames(60);
+    Quien(cuerpo).MueveA(En({150.0f + 60 * static_cast<float>(i++), 450, 0}), 0);
+    Quien(quien).MueveA(Quien(cuerpo).GetLugar(), 0);
+    Manda(quien, VerboOrden::COGE_CADAVER, operandos::Objetivo{&Quien(cuerpo)});
+  }
+  const auto cargan = [](bool ambos) {
+    const bool uno = Quien("BREVANE").personaje->bichoCargado,
+               otro = Quien("LANCHERO").personaje->bichoCargado;
+    return ambos ? uno && otro : uno || otro;
+  };
+  ASSERT_TRUE(Hasta([&] { return cargan(true); }));
+  Frames(60);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("LANCHERO")});
+  Clic(Pixel(Vector3{180, 480, 0}), kDerecho);
+  EXPECT_TRUE(Hasta([&] { return !cargan(false); }));
 }
