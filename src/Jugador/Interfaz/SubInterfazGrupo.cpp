@@ -144,7 +144,7 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
         vienen.push_back(panel);
     } else {
       if (NoLlegaria(suyo)) noPueden.push_back({suyo, {}, &miembro});
-      if (!rehusa) rehusa = Reparto{suyo};
+      if (!rehusa) rehusa = Reparto{suyo, {}};
     }
   }
   if (usan.empty()) return rehusa;
