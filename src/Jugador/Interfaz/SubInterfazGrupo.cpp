@@ -56,10 +56,10 @@ bool NoLlegaria(Cursor cursor) {
          cursor == NoGobierna || cursor == Estropeado || cursor == NoTodos;
 }
 
-// Both are on foot, and the one gets to where the other is.
+// Both are on foot, and the one gets to where the other is, also from a ladder, but not from a cable.
 bool EstaCon(const Bicho& uno, const Bicho& otro) {
   return !otro.GetTransporte() && otro.GetSector() && uno.GetEscenario() == otro.GetEscenario() &&
-         !SinPasoHasta(uno, *otro.GetSector());
+         uno.estadoFisico != EstadoFisico::PasandoCable && !SinPasoHasta(uno, *otro.GetSector());
 }
 
 }  // namespace
@@ -155,6 +155,11 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
   const VerboOrden verbo = primero->OrdenAlClic(info).verbo;
   const Cursor cursor = primero->GetCursor(info);
   if (!EsParaTodos(verbo)) return Reparto{cursor, {primero}};
+  // One from each end of a ladder would only change places.
+  if (verbo != VerboOrden::MONTA_VEHICULO)
+    std::erase_if(usan, [&](auto* panel) {
+      return panel != primero && !EstaCon(*panel->GetBicho(), *primero->GetBicho());
+    });
   if (verbo == VerboOrden::ESCONDETE) {
     const auto* const escondite = info.bicho->Datos<Escondite>();
     if (escondite && usan.size() > escondite->PlazasLibres()) usan.resize(escondite->PlazasLibres());
@@ -186,8 +191,9 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     iguales &= suyo == todos.cursor;
     saltando |= suyo == Cursor::SoloCorriendo;
     todos.quienes.push_back(panel);
-    // Whoever throws a body into the water stays on the bank.
-    Suyos& suyos = NoLlegaria(suyo) || suyo == Cursor::DejaCuerpo ? noVan : van;
+    // Whoever throws a body into the water stays on the bank, and whoever hangs on a cable, up there.
+    const bool va = !NoLlegaria(suyo) && suyo != Cursor::DejaCuerpo && suyo != Cursor::Cable;
+    Suyos& suyos = va ? van : noVan;
     if (&suyos == &van && van.empty()) suCursor = suyo;
     suyos.push_back(panel);
   }
@@ -202,6 +208,7 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     if (std::ranges::any_of(van, [&](auto* otro) { return EstaCon(miembro, *otro->GetBicho()); }))
       return {Cursor::SinPaso, todos.quienes, &miembro, &miembro};
   }
+  todos.quienes = van;  // the others would leave their cover for nothing
   return todos;
 }
 
@@ -240,7 +247,8 @@ std::string_view SubInterfazGrupo::Consejo(Cursor cursor, Bicho* senalado) const
   for (const SubInterfazBicho* const panel : Atentos())
     if (const std::string_view suyo = panel->Consejo(cursor, senalado); suyo == "PTIC" || suyo == "PLUE")
       return suyo;
-  return SubInterfaz::Consejo(cursor, senalado);
+  const Bicho* const elegido = cursor == Cursor::Selecciona ? ASeleccionar(senalado) : nullptr;
+  return elegido && ContieneBicho(*elegido) ? "PSEG" : SubInterfaz::Consejo(cursor, senalado);
 }
 
 Bicho* SubInterfazGrupo::Impedido(const InfoPuntero& info) const {

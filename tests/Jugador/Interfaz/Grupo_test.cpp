@@ -38,6 +38,31 @@ TEST_F(Grupo, NobodySwimsOffFromWhoeverCantAndTheLineNamesHer) {
   EXPECT_LT(Distancia("BREVANE", Quien("ARTIFICIERO").GetPosicion()), 50);
 }
 
+TEST_F(Grupo, WhoeverIsCutOffStaysWhereHeIsAndTheLineNamesHim) {
+  Empieza("PRESA");
+  constexpr Vector3 kPatio{250, 400, 0}, kOrilla{800, 600, 0};
+  Elige("BREVANE", {150, 250, 0}, "ARTIFICIERO", kOrilla);
+  EXPECT_EQ(Sobre(kPatio), Cursor::Suelo);
+  EXPECT_NE(Interfaz().Consejo().find("Hedda"), std::string::npos) << Interfaz().Consejo();
+  Clic(Pixel(kPatio));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kPatio) < 40; }, 200));
+  EXPECT_LT(Distancia("ARTIFICIERO", kOrilla), 5);
+}
+
+TEST_F(Grupo, FromBothEndsOfALadderAllEndUpAtOne) {
+  Empieza("PRESA");
+  const auto altura = [](const char* quien) { return Quien(quien).GetPosicion().z; };
+  Elige("BREVANE", {700, 440, 0}, "RATERO", {700, 400, 0});
+  Manda("RATERO", VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+  ASSERT_TRUE(Hasta([&] { return altura("RATERO") > 30; }));
+  Frames(60);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("RATERO")});
+  Sobre(Quien("ESCALA").GetPosicion());
+  Clic(Pixel("ESCALA", 15));
+  Frames(300);
+  EXPECT_LT(std::abs(altura("BREVANE") - altura("RATERO")), 10);
+}
+
 TEST_F(Grupo, TheRightButtonHasThemPutDownWhomTheyCarry) {
   Empieza("PRESA");
   const std::array cargas{std::array{"BREVANE", "RONDA"}, std::array{"LANCHERO", "PUENTE"}};
