@@ -89,10 +89,11 @@ void TablonAvisos::OlvidaPregunta() {
   std::erase_if(avisos, [](const Aviso& a) { return a.pregunta; });
 }
 
-// A key that bounces presses twice between two frames, and answers nothing that nobody has seen yet.
+// A key that bounces or is pressed twice in haste answers nothing that nobody can have read yet.
 bool TablonAvisos::Tiene(std::string_view texto) const {
+  constexpr int kFramesParaLeer = 10;
   return std::ranges::any_of(avisos, [&](const Aviso& a) {
-    return a.texto == texto && (!a.pregunta || a.frames < kFramesPregunta);
+    return a.texto == texto && (!a.pregunta || a.frames <= kFramesPregunta - kFramesParaLeer);
   });
 }
 

@@ -403,6 +403,7 @@ TEST_F(Campana, OnlyWhoHasFistsIsToldToUseThem) {
     Quien("FAROLERO").marcas = 0;
     Frames(2);
     gestorAplicacion->PreguntaEnMision("Save?");
+    Frames(10);  // he reads it
     quien.vida -= 10;
     Frames(1);
     EXPECT_TRUE(gestorAplicacion->SeLee("Save?")) << "a second press still answers it";

@@ -27,6 +27,7 @@ constexpr int kF1 = 0x70, kF3 = 0x72, kF5 = 0x74, kF9 = 0x78;
 
 class EnMision : public EntornoMenus {
  protected:
+  static constexpr int kParaLeer = 10;  // frames, before a question can be answered
   void Juega() {
     ASSERT_TRUE(Arranca({"-Warp", "IS"}));
     Frames(2);
@@ -46,6 +47,7 @@ class EnMision : public EntornoMenus {
     std::string aviso = "F9 once more leaves this for the quick save in " +
                         gestorAplicacion->Misiones().Titulo(*campana::OtraMisionEnRapida()) + ".";
     Pulsa(kF9);
+    Frames(kParaLeer);
     EXPECT_TRUE(gestorAplicacion->SeLee(aviso));
     return aviso;
   }
@@ -161,7 +163,7 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyLoadedByASecondPress) {
   JuegaOtraQueLaGuardada();
   const NombreMision guardada = *campana::OtraMisionEnRapida();
   Pulsa(kF9);
-  Frames(3);
+  Frames(kParaLeer);
   EXPECT_EQ(partida->GetMision().nombre, "POZO");
   Pulsa(kF9);
   Frames(3);
@@ -176,6 +178,7 @@ TEST_F(EnMision, AQuickSaveOfAnotherMissionIsOnlyReplacedByASecondPress) {
   Pulsa(kF5);
   EXPECT_EQ(Actual(), TipoPantalla::Juego);
   EXPECT_TRUE(campana::OtraMisionEnRapida());
+  Frames(kParaLeer);
   Pulsa(kF5);
   EXPECT_FALSE(campana::OtraMisionEnRapida());
   EXPECT_FALSE(gestorAplicacion->SeLee(deCarga)) << "it leads nowhere else any more";
@@ -186,6 +189,7 @@ TEST_F(EnMision, AQuestionWaitsForItsSecondPressUntilAnotherOneIsAskedOrTheMenuO
   const auto pulsaOtraVezTras = [this](auto entretanto) {
     Pulsa(kF5);
     entretanto();
+    Frames(kParaLeer);
     Pulsa(kF5);
     return !campana::OtraMisionEnRapida();
   };
@@ -199,10 +203,8 @@ TEST_F(EnMision, AQuestionWaitsForItsSecondPressUntilAnotherOneIsAskedOrTheMenuO
   miraElMenu();
   EXPECT_FALSE(pulsaOtraVezTras(miraElMenu));
   miraElMenu();
-  for (int i = 0; i < 2; ++i)
-    for (const Suceso suceso : {Suceso::Tecla, Suceso::SueltaTecla}) Inyecta({suceso, kF5});
-  Frames(2);
-  EXPECT_TRUE(campana::OtraMisionEnRapida()) << "the key has bounced before anybody could see the question";
+  Pulsa(kF5, 3);
+  EXPECT_TRUE(campana::OtraMisionEnRapida()) << "the key has bounced before anybody could read the question";
   miraElMenu();
   EXPECT_TRUE(pulsaOtraVezTras([this] { Frames(600); })) << "in a fight one doesn't press at once";
 }
