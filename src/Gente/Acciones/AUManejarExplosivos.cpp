@@ -102,7 +102,7 @@ void AUManejarExplosivos::VeAPoner() {
                          LongitudCuadrada(Punto()->punto - Actor().GetPosicion()) <= kBrazo * kBrazo;
   if (!alAlcance) {
     if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) return;
-    compor->SacaPendiente();  // it was for when this is done
+    OlvidaLoSiguiente();
     return Acaba();
   }
   compor->PararMovimiento();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Base/utils/SerializaIndice.h"
+#include "Cosas/Armas/ComporExplosivos.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/DummyBicho.h"
@@ -90,6 +91,11 @@ void AccionFases::Entra(Fase nueva) {
   if (nueva == Fase::Ninguna && fase != nueva) ultima = fase;
   fase = nueva;
   ticks = 0;
+}
+
+// But nobody is to stay beside another bomb that ticks.
+void AccionFases::OlvidaLoSiguiente() {
+  if (!BombaQueCorreJuntoA(Actor())) compor->SacaPendiente();
 }
 
 bool AccionFases::SeSenala(VerboOrden verbo) {

@@ -61,6 +61,7 @@ class AccionFases : public AccionUsuario {
   void Entra(Fase nueva);
   void EntraSi(bool aceptada, Fase nueva) { Entra(aceptada ? nueva : Fase::Ninguna); }
   void Acaba() { Entra(Fase::Ninguna); }
+  void OlvidaLoSiguiente();                // it was for when this is done, and that can't be
   static bool SeSenala(VerboOrden verbo);  // it sends him to a thing or a place that is clicked on
   bool TocaEfecto() const;  // the gesture has come to its first mark, or by ticks to its middle
 

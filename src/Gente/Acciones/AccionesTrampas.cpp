@@ -30,7 +30,7 @@ void AccionPoner::Actualizar() {
       LongitudCuadrada(destino->punto - Actor().GetPosicion()) <= kBrazo * kBrazo)
     return EmpiezaGesto(fila.dePie, fila.agachado);
   if (compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha) return;
-  compor->SacaPendiente();  // it was for when this is done
+  OlvidaLoSiguiente();
   Terminar(MotivoFin::OtraOrden);
 }
 

@@ -1,6 +1,7 @@
 // What a click does for whoever lays bombs or rides in a boat.
 #include "Cosas/Armas/SitioJunto.h"
 #include "EntornoCampana.h"
+#include "Gente/Equipo/ComporUsuario.h"
 #include "Gente/Patrullas/EntePatrulla.h"
 #include "Mundo/Bicho/DatosObjeto.h"
 #include "Mundo/Bicho/Marcas.h"
@@ -230,6 +231,26 @@ TEST_F(BombasYBotes, AGroupsClickOnHerWayToLayABombIsForAfterwardsAlsoInASavedGa
   ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
   EXPECT_LT(Distancia("BOMBA1", kSitio), 5);
   EXPECT_TRUE(Hasta([&] { return Distancia("ARTIFICIERO", kLejos) < 40; }, 100));
+}
+
+TEST_F(BombasYBotes, WhoCannotLayTheSecondRunsFromTheFirstAllTheSame) {
+  Empieza("PRESA");
+  Bicho& hedda = Quien("ARTIFICIERO");
+  constexpr Vector3 kAhi{830, 650, 0};
+  for (const bool corre : {false, true}) {
+    hedda.MueveA(En({830, 590, 0}), 0);
+    Frames(2);
+    if (corre) {
+      Manda("ARTIFICIERO", VerboOrden::PON_BOMBA_TIEMPO_EN_POSICION, operandos::Punto{hedda.GetLugar()});
+      ASSERT_TRUE(Hasta([] { return !Quien("BOMBA1").GetPortador(); }));
+      Frames(30);
+    }
+    Manda("ARTIFICIERO", VerboOrden::PON_BOMBA_TIEMPO_EN_POSICION, operandos::Punto{En({730, 590, 0})});
+    Manda("ARTIFICIERO", VerboOrden::VETE_A_PUNTO, operandos::Punto{En(kAhi)});
+    Frames(5);
+    UsuarioDe(hedda)->PararMovimiento();  // something stands in her way
+    EXPECT_EQ(Hasta([&] { return Distancia("ARTIFICIERO", kAhi) < 20; }, 100), corre);
+  }
 }
 
 TEST_F(BombasYBotes, ButAGrenadeIsThrownAtOnceInsteadOfLayingIt) {
