@@ -36,6 +36,7 @@ bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa) {
 
 // From one walk into the next without stopping; a click on where it can't go leaves it on its way.
 bool AccionAndar::ProcesarOrden(const Orden& nueva) {
+  if (fase == Fase::Esperando) Entra(Fase::Yendo);
   if (TablaVerboAccion(nueva.verbo) != GetIdAccion()) return AccionFases::ProcesarOrden(nueva);
   const Orden anterior = orden;
   const bool iba = fase == Fase::Yendo;
@@ -46,9 +47,25 @@ bool AccionAndar::ProcesarOrden(const Orden& nueva) {
   return true;
 }
 
+bool AccionAndar::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
+  if (codigo != CodigoMensaje::AVISO_ATROPELLO) return AccionFases::RecibeMensaje(codigo, parametro);
+  const auto* const refugio = parametro.Como<PosicionMundo>();
+  const bool seAparta =
+      fase == Fase::Esperando && compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha;
+  if (refugio && Punto() && (fase == Fase::Yendo || fase == Fase::Esperando) && !seAparta &&
+      compor->Apartarse(*refugio))
+    Entra(Fase::Esperando);
+  return true;
+}
+
 void AccionAndar::Actualizar() {
+  constexpr int kHastaQuePase = 15;
   const EstadoMovimiento como = compor->GetEstadoMovimiento();
   if (como == EstadoMovimiento::EnMarcha) return;
+  if (fase == Fase::Esperando && Punto()) {
+    if (++ticks > kHastaQuePase) EntraSi(VeHacia(*compor, *Punto(), orden.modificador), Fase::Yendo);
+    return;
+  }
   // A door that was shut meanwhile has ended his way: asked anew, he opens it. Or one that he has opened
   // covers the place with its leaf: then he goes beside that.
   const bool cortado = como == EstadoMovimiento::Fallido && Punto() && PrimeraVez();

@@ -20,11 +20,13 @@ bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa);
 // tick that the player holds the stick; after the last one the motor brakes by itself.
 bool SigueLaPalanca(ComporUsuario& compor, const Orden& orden);
 
-// Goes to the order's point, or as near to it as one can stand; with the modifier it runs.
+// Goes to the order's point, or as near to it as one can stand; with the modifier it runs. Out of a vehicle's
+// way he steps aside, and then goes on.
 class AccionAndar : public AccionFases {
  public:
   void Actualizar() override;
   bool ProcesarOrden(const Orden& orden) override;
+  bool RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  protected:
   using AccionFases::AccionFases;

@@ -355,16 +355,13 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
       if (!FueraDeJuego()) SeRecupera();
       break;
     case EVENTO_MISION: RecibeEvento(parametro.Evento()); break;
-    // Whoever has nothing to do steps out of a vehicle's or a grenade's way, but not round a wall.
+    // Whoever has nothing to do steps out of a grenade's or a vehicle's way; a walker, out of a vehicle's.
     case AVISO_ATROPELLO:
-      if (const auto* refugio = parametro.Como<PosicionMundo>();
-          refugio && !actual && modo == Modo::Jugador && !movimiento.EnMarcha() && !Cautivo() &&
-          !FueraDeJuego()) {
-        if (inquieto) PararAnimacion();
-        IrAPos(
-            Escenario::PasoRectoPosible(dueno->GetPosicion(), refugio->punto, dueno->GetSector(), {}).Lugar(),
-            true);
-      }
+      if (modo != Modo::Jugador || Cautivo() || FueraDeJuego()) break;
+      if (const auto* refugio = parametro.Como<PosicionMundo>(); refugio && !actual && !movimiento.EnMarcha())
+        Apartarse(*refugio);
+      else if (actual)
+        actual->RecibeMensaje(codigo, parametro);
       break;
     case PATRULLA_NUEVO_MIEMBRO:
       if (!herido) IniciaAccionPorMensaje(IdAccion::Detenido, codigo, parametro);
@@ -407,6 +404,12 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
     default:
       if (actual) actual->RecibeMensaje(codigo, parametro);
   }
+}
+
+bool ComporUsuario::Apartarse(const PosicionMundo& refugio) {
+  if (inquieto) PararAnimacion();
+  return IrAPos(
+      Escenario::PasoRectoPosible(dueno->GetPosicion(), refugio.punto, dueno->GetSector(), {}).Lugar(), true);
 }
 
 void ComporUsuario::AtiendeAmo(CodigoMensaje codigo, Bicho* otro) {

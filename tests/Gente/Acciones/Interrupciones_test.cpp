@@ -82,6 +82,22 @@ TEST_F(Interrupciones, WhoStandsIdleStepsOutOfALorrysWayButNobodyWhoIsDying) {
   }
 }
 
+TEST_F(Interrupciones, WhoWalksStepsOutOfALorrysWayAndThenGoesOnUnlessHeIsToStop) {
+  for (const bool para : {false, true}) {
+    ASSERT_TRUE(Empieza(Prota("BREVANE", 200, 200)));
+    Corre(2);
+    Ordena(VETE_A_PUNTO, operandos::Punto{En(300, 200)});
+    Corre(8);
+    const float x = Quien().GetPosicion().x;
+    PosicionMundo refugio = En(x, 240);
+    Quien().Mensaje(CodigoMensaje::AVISO_ATROPELLO, refugio);
+    EXPECT_LT(Hasta([&] { return DistanciaA(Quien(), x, 240) < 5; }), 30);
+    if (para) Ordena(DEJA_DE_IR);
+    Corre(80);
+    EXPECT_EQ(DistanciaA(Quien(), 300, 200) < 15, !para);
+  }
+}
+
 TEST_F(Interrupciones, AWeaponIsChangedWhileThePointerMoves) {
   ASSERT_TRUE(Empieza(Prota("BREVANE", 100, 100, "", "MACRO PISTOLA ENDMACRO MACRO RIFLE ENDMACRO")));
   Corre(2);
