@@ -58,24 +58,31 @@ class Tanteo {
   // A boat goes straight at its point, and its bow comes round as it goes. If a bank stops it before it is
   // there, it first gets to the nearest place to the point that it can go straight to. One that is far from
   // it would only take the boat out into the open, where it is seen. A point on land, or in water that it
-  // can't get to, stands for the nearest that it can.
-  Ruta Navegando(const PosicionMundo& meta) const {
+  // can't get to, stands for the nearest that it can; a motor boat needs room to lie there, or it would drive
+  // its bow into the bank.
+  Ruta Navegando(PosicionMundo meta) const {
     constexpr float kMasLejos = 80, kTierraAdentro = 1000;
-    if (Rema(meta, lancha ? MotorLanchaMotora::kYaEsta : 24)) return {meta};
-    const auto agua = Cerca(meta, kTierraAdentro, [&](const PosicionMundo& p) {
+    const auto esDeAqui = [&](const PosicionMundo& p) {
       return p.sector->EsMojado() && !SinPasoAPie(*vehiculo.GetSector(), *p.sector, Movilidad::AliadoNadando);
-    });
+    };
+    const auto hayHueco = [&](const PosicionMundo& p) {
+      return esDeAqui(p) && std::ranges::any_of(std::array{0, 45, 90, 135}, [&](int grados) {
+               return Cabe({p, mates::DeGrados(grados)});
+             });
+    };
+    if (lancha) meta = Cerca(meta, kTierraAdentro, hayHueco).value_or(meta);
+    if (Rema(meta, lancha ? MotorLanchaMotora::kYaEsta : 24)) return {meta};
+    const auto agua = Cerca(meta, kTierraAdentro, esDeAqui);
     const auto via = Cerca(agua.value_or(meta), kMasLejos, [&](const PosicionMundo& p) { return Rema(p); });
     return via ? Ruta{*via, meta} : Ruta{meta};
   }
 
   // A motor boat would turn to a far point in a wide bend, for which a river has no room. To a near one on
-  // the way there it turns almost on the spot, if it has room for that.
+  // the way there it turns almost on the spot.
   Ruta Virando(Ruta ruta) const {
     constexpr float kCerca = MotorLanchaMotora::kLejos - kPaso;
     const Punto2 falta = EnPlanta(ruta.front().punto - vehiculo.GetPosicion());
-    if (lancha && lancha->DeTraves(ruta.front().punto) && Longitud(falta) > kCerca &&
-        GiraEnElSitio(geometria::Rumbo(falta)))
+    if (lancha && lancha->DeTraves(ruta.front().punto) && Longitud(falta) > kCerca)
       if (const auto via = Junto({vehiculo.GetLugar(), geometria::Rumbo(falta)}, kCerca, 0))
         ruta.insert(ruta.begin(), *via);
     return ruta;
@@ -207,17 +214,6 @@ class Tanteo {
       if (!Cabe({*alli, geometria::Acerca(proa, rumbo, girado)}) &&
           (hecho > sinVirar || !Cabe({*alli, proa})))
         return false;
-    }
-    return true;
-  }
-
-  // Its bow or its stern, whichever is nearer.
-  bool GiraEnElSitio(Angulo rumbo) const {
-    Angulo proa = vehiculo.GetAngulo();
-    if (geometria::Separacion(proa, rumbo) > mates::DeGrados(90)) rumbo += kMediaVuelta;
-    while (proa != rumbo) {
-      proa = geometria::Acerca(proa, rumbo, mates::DeGrados(10));
-      if (!Cabe({vehiculo.GetLugar(), proa})) return false;
     }
     return true;
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/Matematica.h"
 #include "Mundo/Bicho/Bicho.h"
@@ -121,40 +122,36 @@ bool MotorLanchaMotora::Pasa() {
     const Punto2 lado = geometria::Direccion(dueno->GetAngulo() + mates::DeGrados(90));
     Lleva(pose, pose.velocidad * soltura + lado * (kPasoDeCostado * static_cast<float>(costado)));
   }
-  if (MotorBarca::Pasa()) return true;
+  if (MotorBarca::Pasa() || SeAparta()) return true;
   PoseMotor resbalada = pose;
   if (!ResuelveMovimiento(resbalada) || !PoseValida(resbalada) ||
       (modo == Modo::Empujado && ChocaConAlguien(resbalada)))  // else it would slide into whoever pushes it
-    return Zarpa() || SeAparta();
+    return false;
   pose = resbalada;
   return true;
 }
 
-// Once in an order at most, or it might go to and fro for ever.
-bool MotorLanchaMotora::Zarpa() {
-  if (modo != Modo::Encarando || dueno->GetPosicion() != origen) return false;
-  for (const float paso : {1.0f, -1.0f}) {
-    PoseMotor libre;
-    libre.angulo = dueno->GetAngulo();
-    Lleva(libre, Adelante() * paso);
-    if (!PoseValida(libre) || ChocaConAlguien(libre)) continue;
-    pose = libre;
-    return true;
-  }
-  return false;
-}
-
-// Only towards its goal, or it might go to and fro for ever.
+// The hull turns about its middle, for which it has no room along a quay. A step without a turn has to get it
+// nearer to its goal, or it might go to and fro for ever. Nobody is run over where it only might go.
 bool MotorLanchaMotora::SeAparta() {
-  constexpr float kEmpujon = 0.5f;
-  if (modo != Modo::Encarando && modo != Modo::Virando) return false;
-  const Punto2 lado = geometria::Direccion(dueno->GetAngulo() + mates::DeGrados(90));
-  PoseMotor libre;
-  libre.angulo = dueno->GetAngulo();
-  Lleva(libre, lado * (ProductoEscalar(lado, HaciaDestino(dueno->GetPosicion())) > 0 ? kEmpujon : -kEmpujon));
-  if (!PoseValida(libre) || ChocaConAlguien(libre)) return false;
-  pose = libre;
-  return true;
+  constexpr float kAvance = 0.25f;
+  if (modo != Modo::Virando && modo != Modo::Encarando && modo != Modo::Recto) return false;
+  const Punto2 paso = EnPlanta(pose.lugar.punto - dueno->GetPosicion());
+  const float falta = Longitud(HaciaDestino(dueno->GetPosicion()));
+  const bool gira = modo != Modo::Recto && !Encarado(rumboObjetivo, dueno->GetAngulo());
+  for (const bool girada : {true, false})
+    for (float lejos = 1; lejos < 10; lejos *= 2)
+      for (int octavo = 0; octavo < 8; ++octavo) {
+        PoseMotor libre = pose;
+        if (!girada) libre.angulo = dueno->GetAngulo(), libre.anguloAvance = 0;
+        Lleva(libre,
+              paso + geometria::Direccion(dueno->GetAngulo() + mates::DeGrados(90 + 45 * octavo)) * lejos);
+        const bool avanza = (gira && girada) || Longitud(HaciaDestino(libre.lugar.punto)) < falta - kAvance;
+        if (!avanza || !PoseValida(libre) || ChocaConBichos(libre)) continue;
+        pose = libre;
+        return true;
+      }
+  return false;
 }
 
 bool MotorLanchaMotora::EnDestino() const {

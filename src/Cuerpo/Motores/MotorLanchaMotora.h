@@ -32,9 +32,7 @@ class MotorLanchaMotora final : public MotorBarca {
 
   void Apunta(float gradosParaCiar);
   void Frena();
-  // What frees it when a bank lets it neither turn nor creep: a step along its bow, or one off the bank.
-  bool Zarpa();
-  bool SeAparta();
+  bool SeAparta();  // from the bank or the boat that keeps it from its step, to the nearest free place
 
   float soltura = 1, solturaAplicada = 1;  // the second is in the velocity between two steps
   int32_t costado = 0;                     // -1, 0 or 1, in this tick

@@ -472,6 +472,37 @@ TEST_F(BombasYBotes, AMotorBoatGetsToAPlaceAlongItsQuay) {
   EXPECT_TRUE(Hasta([&] { return !lancha.motor->EnMovimientoLibre(); })) << "it circles round the place";
 }
 
+TEST_F(BombasYBotes, AMotorBoatGetsOffItsQuayAtOnceAndToItsPlace) {
+  Empieza("MUELLE");
+  Bicho& lancha = Quien("LANCHA");
+  mundo->EliminaBicho(Quien("MUELLE1"));
+  Quien("BREVANE").MueveA(En({460, 215, 0}), 0);
+  Embarca("BREVANE", lancha);
+  struct Caso {
+    Punto2 desde;
+    int rumbo;
+    Vector3 meta;
+    float cerca;
+    int frames;
+    bool deprisa = false;
+  };
+  for (const Caso& caso : {Caso{{462, 180}, 5, {396, 68, 0}, 50, 60},      // across the river
+                           {{88, 179}, -17, {760, 190, 0}, 50, 230},       // its bow at an angle to the quay
+                           {{771, 146}, 89, {396, 80, 0}, 50, 170},        // its bow touches it
+                           {{56, 163}, -141, {701, 57, 0}, 50, 240},       // its stern in the landing
+                           {{150, 158}, -90, {600, 330, 0}, 195, 190}}) {  // a place far inland
+    ASSERT_TRUE(
+        lancha.motor->SituaEn(En({caso.desde.x, caso.desde.y, 0}), mates::DeGrados(caso.rumbo), false));
+    partida->ordenes.Emite(Quien("BREVANE"),
+                           {VerboOrden::CONDUCE_A_PUNTO, caso.deprisa, 0, operandos::Punto{En(caso.meta)}});
+    EXPECT_TRUE(Hasta(
+        [&] { return Distancia("LANCHA", caso.meta) < caso.cerca && !lancha.motor->EnMovimientoLibre(); },
+        caso.frames))
+        << "from " << caso.desde.x << ": " << Distancia("LANCHA", caso.meta);
+    Frames(40);
+  }
+}
+
 TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
   Empieza("PRESA");
   Bicho& quien = Quien("BREVANE");
