@@ -66,6 +66,9 @@ void ComporLanchaMotora::ActualizaPropio() {
   if (motor && motor->Rodea()) VeAlPrimero();
 }
 
+// Still drifting: nobody has stopped it, or put it elsewhere.
+bool ComporLanchaMotora::SePasa() const { return dueno->motor->GetVelocidad() > 0; }
+
 void ComporLanchaMotora::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) {
   ComporBarca::ProcesarMensaje(codigo, parametro);
   const Bicho* otro = vivo ? parametro.Como<Bicho>() : nullptr;

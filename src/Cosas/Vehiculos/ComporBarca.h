@@ -40,6 +40,7 @@ class ComporLanchaMotora final : public ComporBarca {
 
  private:
   void ActualizaPropio() override;
+  bool SePasa() const override;
   void Destruye() override;
   void Arrolla(const Bicho& boya);
 };

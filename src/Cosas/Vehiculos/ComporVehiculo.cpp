@@ -231,9 +231,10 @@ void ComporVehiculo::SigueManiobra() {
   const EstadoMotor estado = dueno->motor->GetEstado();
   if (estado == EstadoMotor::EnMarcha) return;
   const Vector3 falta = maniobra.front().punto - dueno->GetPosicion();
-  const bool alli = estado == EstadoMotor::Hecho && LongitudCuadrada(EnPlanta(falta)) < kAlli * kAlli;
-  if (!alli || !dueno->habitaculo->GetConductor()) return maniobra.clear();
-  maniobra.erase(maniobra.begin());
+  const bool alli = LongitudCuadrada(EnPlanta(falta)) < kAlli * kAlli;
+  if (estado != EstadoMotor::Hecho || !(alli || SePasa()) || !dueno->habitaculo->GetConductor())
+    return maniobra.clear();
+  if (alli || maniobra.size() > 1) maniobra.erase(maniobra.begin());
   VeAlPrimero();
 }
 

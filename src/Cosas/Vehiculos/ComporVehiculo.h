@@ -54,6 +54,8 @@ class ComporVehiculo : public Comportamiento {
   bool CaeDentro(const Vector3& punto) const;  // whether the point lies within the vehicle's outline
   bool Obedece() const;  // not while somebody climbs in or out, nor while its engine dies
   void VeAlPrimero();    // to the next point of its way, if it has one
+  // Whether it has shot past its point. It then goes on to the next, or back to the last.
+  virtual bool SePasa() const { return false; }
   void AplicaTeclas(const TeclasVehiculo& teclas);
   EstadoVehiculo EstadoDeNivel() const { return static_cast<EstadoVehiculo>(ST_MOVIENDOSE + nivel); }
   bool AnotaReduccion(const TeclasVehiculo& teclas);  // true when the key of the gear that it is in is up

@@ -490,6 +490,7 @@ TEST_F(BombasYBotes, AMotorBoatGetsOffItsQuayAtOnceAndToItsPlace) {
                            {{88, 179}, -17, {760, 190, 0}, 50, 230},       // its bow at an angle to the quay
                            {{771, 146}, 89, {396, 80, 0}, 50, 170},        // its bow touches it
                            {{56, 163}, -141, {701, 57, 0}, 50, 240},       // its stern in the landing
+                           {{460, 178}, 9, {360, 68, 0}, 50, 120, true},   // it shoots past the place
                            {{150, 158}, -90, {600, 330, 0}, 195, 190}}) {  // a place far inland
     ASSERT_TRUE(
         lancha.motor->SituaEn(En({caso.desde.x, caso.desde.y, 0}), mates::DeGrados(caso.rumbo), false));
