@@ -62,6 +62,11 @@ bool EstaCon(const Bicho& uno, const Bicho& otro) {
          uno.estadoFisico != EstadoFisico::PasandoCable && !SinPasoHasta(uno, *otro.GetSector());
 }
 
+std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& lugar, bool corre) {
+  const ComporUsuario* const suyo = UsuarioDe(uno);
+  return suyo ? suyo->LoMasCerca(lugar, corre) : std::nullopt;
+}
+
 }  // namespace
 
 std::vector<Bicho*> Seleccionables(const std::vector<Ref<Bicho>>& bichos) {
@@ -279,8 +284,18 @@ void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
   InfoPuntero info = e.info;
   info.borde = nullptr;
   auto [cursor, quienes, impedido, hasta] = Reparte(info);
-  if (const ComporUsuario* const suyo = hasta ? UsuarioDe(*hasta) : nullptr)
-    info.lugar = suyo->LoMasCerca(info.lugar, e.EsDoble()).value_or(info.lugar);
+  // Where nobody gets, they stay with him who is left the farthest behind.
+  const auto loSiguen = [&](const SubInterfazBicho* panel) {
+    const Bicho& uno = *panel->GetBicho();
+    const auto cerca = LoMasCerca(uno, info.lugar, e.EsDoble());
+    return cerca && std::ranges::none_of(quienes, [&](const SubInterfazBicho* otro) {
+             return EstaCon(*otro->GetBicho(), uno) && SinPasoHasta(*otro->GetBicho(), *cerca->sector);
+           });
+  };
+  if (const auto ultimo = hasta && !impedido ? std::ranges::find_if(quienes, loSiguen) : quienes.end();
+      ultimo != quienes.end())
+    hasta = (*ultimo)->GetBicho();
+  if (hasta) info.lugar = LoMasCerca(*hasta, info.lugar, e.EsDoble()).value_or(info.lugar);
   if (e.EsDoble() && encargado)
     std::erase_if(quienes, [&](auto* panel) { return panel->GetBicho() != encargado; });
   encargado = quienes.size() == 1 ? quienes.front()->GetBicho() : nullptr;

@@ -63,6 +63,17 @@ TEST_F(Grupo, FromBothEndsOfALadderAllEndUpAtOne) {
   EXPECT_LT(std::abs(altura("BREVANE") - altura("RATERO")), 10);
 }
 
+TEST_F(Grupo, WhereNobodyGetsAllTheWayTheyStayTogetherToo) {
+  Empieza("PRESA");
+  Elige("BREVANE", {150, 250, 0}, "ARTIFICIERO", {150, 280, 0});
+  const Vector3 isla{611, 592, 0};
+  EXPECT_EQ(Sobre(isla), Cursor::SinPaso);
+  Clic(Pixel(isla));
+  Frames(400);
+  EXPECT_EQ(Quien("BREVANE").estadoFisico, EstadoFisico::Andando);
+  EXPECT_LT(Distancia("BREVANE", Quien("ARTIFICIERO").GetPosicion()), 50);
+}
+
 TEST_F(Grupo, TheRightButtonHasThemPutDownWhomTheyCarry) {
   Empieza("PRESA");
   const std::array cargas{std::array{"BREVANE", "RONDA"}, std::array{"LANCHERO", "PUENTE"}};
