@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
+#include "Cosas/Armas/ComporExplosivos.h"
 #include "Cosas/Escondites/ComporEscondite.h"
 #include "Cosas/Transportes/ComporAscensor.h"
 #include "Gente/Equipo/ComporUsuario.h"
@@ -154,7 +155,9 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
   }
   if (usan.empty()) return rehusa;
   const auto lejos = [&](const SubInterfazBicho* panel) {
-    return LongitudCuadrada(panel->GetBicho()->GetPosicion() - info.bicho->GetPosicion());
+    const Bicho& miembro = *panel->GetBicho();
+    return std::pair(miembro.GetEscenario() != info.bicho->GetEscenario(),
+                     LongitudCuadrada(miembro.GetPosicion() - info.bicho->GetPosicion()));
   };
   SubInterfazBicho* const primero = *std::ranges::min_element(usan, {}, lejos);
   const VerboOrden verbo = primero->OrdenAlClic(info).verbo;
@@ -163,7 +166,9 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
   // One from each end of a ladder would only change places.
   if (verbo != VerboOrden::MONTA_VEHICULO)
     std::erase_if(usan, [&](auto* panel) {
-      return panel != primero && !EstaCon(*panel->GetBicho(), *primero->GetBicho());
+      const Bicho &miembro = *panel->GetBicho(), &cercano = *primero->GetBicho();
+      return panel != primero && miembro.GetEscenario() == cercano.GetEscenario() &&
+             !EstaCon(miembro, cercano);
     });
   if (verbo == VerboOrden::ESCONDETE) {
     const auto* const escondite = info.bicho->Datos<Escondite>();
@@ -213,7 +218,10 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     if (std::ranges::any_of(van, [&](auto* otro) { return EstaCon(miembro, *otro->GetBicho()); }))
       return {Cursor::SinPaso, todos.quienes, &miembro, &miembro};
   }
-  todos.quienes = van;  // the others would leave their cover for nothing
+  // The others would leave their cover for nothing, unless a bomb ticks beside them.
+  std::erase_if(todos.quienes, [&](auto* panel) {
+    return std::ranges::count(noVan, panel) > 0 && !BombaQueCorreJuntoA(*panel->GetBicho());
+  });
   return todos;
 }
 
