@@ -59,7 +59,7 @@ class Tanteo {
   // there, it first gets to the nearest place to the point that it can go straight to. One that is far from
   // it would only take the boat out into the open, where it is seen. A point on land, or in water that it
   // can't get to, stands for the nearest that it can; a motor boat needs room to lie there, or it would drive
-  // its bow into the bank.
+  // its bow into the bank. There it doesn't stop short of it as elsewhere: people want to get out.
   Ruta Navegando(PosicionMundo meta) const {
     constexpr float kMasLejos = 80, kTierraAdentro = 1000;
     const auto esDeAqui = [&](const PosicionMundo& p) {
@@ -70,11 +70,17 @@ class Tanteo {
                return Cabe({p, mates::DeGrados(grados)});
              });
     };
-    if (lancha) meta = Cerca(meta, kTierraAdentro, hayHueco).value_or(meta);
-    if (Rema(meta, lancha ? MotorLanchaMotora::kYaEsta : 24)) return {meta};
+    PosicionMundo fin = meta;
+    if (const auto hueco = lancha ? Cerca(meta, kTierraAdentro, hayHueco) : std::nullopt) {
+      const Punto2 orilla = EnPlanta(meta.punto - hueco->punto);
+      fin = meta = *hueco;
+      if (orilla != Punto2())
+        fin = Junto({meta, geometria::Rumbo(orilla)}, MotorLanchaMotora::kYaEsta, 0).value_or(meta);
+    }
+    if (Rema(meta, lancha ? MotorLanchaMotora::kYaEsta : 24)) return {fin};
     const auto agua = Cerca(meta, kTierraAdentro, esDeAqui);
     const auto via = Cerca(agua.value_or(meta), kMasLejos, [&](const PosicionMundo& p) { return Rema(p); });
-    return via ? Ruta{*via, meta} : Ruta{meta};
+    return via ? Ruta{*via, fin} : Ruta{fin};
   }
 
   // A motor boat would turn to a far point in a wide bend, for which a river has no room. To a near one on

@@ -504,6 +504,23 @@ TEST_F(BombasYBotes, AMotorBoatGetsOffItsQuayAtOnceAndToItsPlace) {
   }
 }
 
+TEST_F(BombasYBotes, SentToItsQuayAMotorBoatComesSoNearThatNobodyHasToSwim) {
+  Empieza("MUELLE");
+  Bicho& lancha = Quien("LANCHA");
+  mundo->EliminaBicho(Quien("MUELLE1"));
+  for (const auto& [desde, rumbo, muelle] : {std::tuple{Punto2{525, 141}, 121, Vector3{541, 224, 0}},
+                                             std::tuple{Punto2{300, 60}, 0, Vector3{435, 210, 0}}}) {
+    Quien("BREVANE").MueveA(En({lancha.GetPosicion().x, 215, 0}), 0);
+    Embarca("BREVANE", lancha);
+    ASSERT_TRUE(lancha.motor->SituaEn(En({desde.x, desde.y, 0}), mates::DeGrados(rumbo), true));
+    Manda("BREVANE", VerboOrden::CONDUCE_A_PUNTO, operandos::Punto{En(muelle)});
+    Frames(100);
+    Manda("BREVANE", VerboOrden::SAL_DE_VEHICULO);
+    ASSERT_TRUE(Hasta([] { return !Quien("BREVANE").GetTransporte(); }));
+    EXPECT_FALSE(Quien("BREVANE").GetSector()->EsMojado()) << desde.x;
+  }
+}
+
 TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow) {
   Empieza("PRESA");
   Bicho& quien = Quien("BREVANE");
