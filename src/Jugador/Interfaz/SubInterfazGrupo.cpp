@@ -287,22 +287,25 @@ void SubInterfazGrupo::RatonEnMundo(const EventoEnVisor& e) {
   }
 }
 
+// Where nobody gets, they stay with him who is left the farthest behind.
+Bicho* SubInterfazGrupo::ElRezagado(const Suyos& quienes, const EventoEnVisor& e) {
+  const auto loSiguen = [&](const SubInterfazBicho* panel) {
+    const Bicho& uno = *panel->GetBicho();
+    const auto cerca = LoMasCerca(uno, e.info.lugar, e.EsDoble());
+    return cerca && std::ranges::none_of(quienes, [&](const SubInterfazBicho* otro) {
+             return EstaCon(*otro->GetBicho(), uno) && SinPasoHasta(*otro->GetBicho(), *cerca->sector);
+           });
+  };
+  const auto ultimo = std::ranges::find_if(quienes, loSiguen);
+  return (ultimo != quienes.end() ? *ultimo : quienes.front())->GetBicho();
+}
+
 // Those who are sent to one place stand side by side there, and nobody hugs its walls.
 void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
   InfoPuntero info = e.info;
   info.borde = nullptr;
   auto [cursor, quienes, impedido, hasta] = Reparte(info);
-  // Where nobody gets, they stay with him who is left the farthest behind.
-  const auto loSiguen = [&](const SubInterfazBicho* panel) {
-    const Bicho& uno = *panel->GetBicho();
-    const auto cerca = LoMasCerca(uno, info.lugar, e.EsDoble());
-    return cerca && std::ranges::none_of(quienes, [&](const SubInterfazBicho* otro) {
-             return EstaCon(*otro->GetBicho(), uno) && SinPasoHasta(*otro->GetBicho(), *cerca->sector);
-           });
-  };
-  if (const auto ultimo = hasta && !impedido ? std::ranges::find_if(quienes, loSiguen) : quienes.end();
-      ultimo != quienes.end())
-    hasta = (*ultimo)->GetBicho();
+  if (hasta && !impedido) hasta = ElRezagado(quienes, e);
   if (hasta) info.lugar = LoMasCerca(*hasta, info.lugar, e.EsDoble()).value_or(info.lugar);
   if (e.EsDoble() && encargado)
     std::erase_if(quienes, [&](auto* panel) { return panel->GetBicho() != encargado; });

@@ -48,6 +48,7 @@ class SubInterfazGrupo final : public SubInterfaz {
   std::optional<Reparto> Usan(const InfoPuntero& info) const;
   Reparto Marchan(const InfoPuntero& info) const;
   Reparto Reparte(const InfoPuntero& info) const;
+  static Bicho* ElRezagado(const Suyos& quienes, const EventoEnVisor& e);
   void Clic(const EventoEnVisor& e);
   VerboOrden PosturaComun() const;
 
