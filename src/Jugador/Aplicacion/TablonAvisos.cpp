@@ -78,10 +78,14 @@ void TablonAvisos::Pon(std::string texto, bool deMision, bool urge) {
                 {std::move(texto), deMision, urge, gestorAplicacion->Modo().EnPausa(), frames});
 }
 
+// Asked again while it is being read, it goes on: whoever keeps pressing is heard in the end.
 void TablonAvisos::Pregunta(std::string texto) {
+  const auto suya = std::ranges::find_if(
+      avisos, [&](const Aviso& a) { return a.pregunta && a.texto == texto && !Tiene(texto); });
+  const int frames = suya != avisos.end() ? suya->frames : kFramesPregunta;
   OlvidaPregunta();
   Pon(std::move(texto), true, true);
-  avisos.front().frames = kFramesPregunta;
+  avisos.front().frames = frames;
   avisos.front().pregunta = true;
 }
 

@@ -209,6 +209,16 @@ TEST_F(EnMision, AQuestionWaitsForItsSecondPressUntilAnotherOneIsAskedOrTheMenuO
   EXPECT_TRUE(pulsaOtraVezTras([this] { Frames(600); })) << "in a fight one doesn't press at once";
 }
 
+TEST_F(EnMision, WhoeverKeepsPressingAnswersTheQuestionInTheEnd) {
+  JuegaOtraQueLaGuardada();
+  for (int i = 0; i < 2 * kParaLeer; i += 4) {
+    EXPECT_TRUE(i > kParaLeer || campana::OtraMisionEnRapida());
+    Pulsa(kF5);
+    Frames(3);
+  }
+  EXPECT_FALSE(campana::OtraMisionEnRapida());
+}
+
 TEST_F(EnMision, OnlyWhatBecameOfTheLastSaveIsTold) {
   Juega();
   for (const bool cabe : {true, false, true}) {
