@@ -52,9 +52,11 @@ bool AccionAndar::RecibeMensaje(CodigoMensaje codigo, ParametroMensaje parametro
   const auto* const refugio = parametro.Como<PosicionMundo>();
   const bool seAparta =
       fase == Fase::Esperando && compor->GetEstadoMovimiento() == EstadoMovimiento::EnMarcha;
-  if (refugio && Punto() && (fase == Fase::Yendo || fase == Fase::Esperando) && !seAparta &&
-      compor->Apartarse(*refugio))
+  if (!refugio || !Punto() || (fase != Fase::Yendo && fase != Fase::Esperando) || seAparta) return true;
+  if (compor->Apartarse(*refugio))
     Entra(Fase::Esperando);
+  else if (fase == Fase::Esperando)  // he would be run over where he waits
+    EntraSi(VeHacia(*compor, *Punto(), orden.modificador), Fase::Yendo);
   return true;
 }
 

@@ -71,7 +71,8 @@ class ComporUsuario final : public Comportamiento {
   // When IrAPos has refused: goes as near to the place as he gets. False if he is that near already.
   bool AcercarseAPos(const PosicionMundo& destino, bool corre);
   std::optional<PosicionMundo> LoMasCerca(const PosicionMundo& destino, bool corre) const;  // that he gets
-  bool Apartarse(const PosicionMundo& refugio);  // runs straight there, but not round a wall
+  // Runs straight there, but not round a wall. False: he can't, and what he does goes on.
+  bool Apartarse(const PosicionMundo& refugio);
   bool IrAPosYGirar(const PosicionMundo& destino, Angulo final, bool corre);
   bool IrAPosConVelocidad(const PosicionMundo& destino, float velocidad, bool corre);
   bool IrAPuntoManejo(Bicho& objetivo, bool corre, ModoAproximacion como = ModoAproximacion::General);

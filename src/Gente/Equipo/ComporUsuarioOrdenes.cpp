@@ -407,9 +407,13 @@ void ComporUsuario::ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje param
 }
 
 bool ComporUsuario::Apartarse(const PosicionMundo& refugio) {
+  const PosicionMundo lugar =
+      Escenario::PasoRectoPosible(dueno->GetPosicion(), refugio.punto, dueno->GetSector(), {}).Lugar();
+  const PeticionCamino como = MarchaHacia(lugar.sector, true).camino;
+  if (movimiento.LongitudCamino(lugar, como.movilidad, como.flags) >= GestorMovimiento::kSinCamino)
+    return false;
   if (inquieto) PararAnimacion();
-  return IrAPos(
-      Escenario::PasoRectoPosible(dueno->GetPosicion(), refugio.punto, dueno->GetSector(), {}).Lugar(), true);
+  return IrAPos(lugar, true);
 }
 
 void ComporUsuario::AtiendeAmo(CodigoMensaje codigo, Bicho* otro) {
