@@ -533,9 +533,9 @@ InfoPuntero InterfazJuego::ConSuelo(const InfoPuntero& info) const {
 
 void InterfazJuego::Senala(const InfoPuntero* info) {
   cursor = info ? CursorSobre(*info) : Cursor::Flecha;
-  impedido = info && actual && cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista
-                 ? actual->Impedido(*info)
-                 : nullptr;
+  impedidos.clear();
+  if (info && actual && cursor != Cursor::Selecciona && cursor != Cursor::VeSuVista)
+    for (Bicho* const bicho : actual->Impedidos(*info)) impedidos.emplace_back(bicho);
   Bicho* const ahora =
       info && cursor != Cursor::Flecha && cursor != Cursor::Suelo ? Apuntado(*info) : nullptr;
   if (ahora == senalado) return;
@@ -653,9 +653,11 @@ std::string InterfazJuego::Consejo() const {
   if (actual) {
     const std::string consejo = gestorAplicacion->Mapeador().ConTeclas(
         tablaCadenas->GetTextoO(actual->Consejo(cursor, senalado), ""));
-    if (!impedido) return consejo;
-    return panel::Nombre(*impedido) + " " + tablaCadenas->GetTextoO("PNVA", "can't get there.") + "   " +
-           consejo;
+    std::string nombres;
+    for (const Bicho* const bicho : impedidos)
+      if (bicho) nombres += (nombres.empty() ? "" : ", ") + panel::Nombre(*bicho);
+    if (nombres.empty()) return consejo;
+    return nombres + " " + tablaCadenas->GetTextoO("PNVA", "can't get there.") + "   " + consejo;
   }
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
   const bool quedaAlguno =

@@ -131,7 +131,7 @@ class InterfazJuego final : public ReceptorVisores {
   Modo modo = Modo::Ordenes;
   Cursor cursor = Cursor::Flecha;
   Ref<Bicho> senalado, enfocado;
-  Ref<Bicho> impedido;  // who can't do what the pointer says
+  std::vector<Ref<Bicho>> impedidos;  // who can't do what the pointer says
   struct Paseante {
     Ref<Bicho> bicho;
     int frames = 0;

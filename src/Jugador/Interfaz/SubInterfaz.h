@@ -40,8 +40,8 @@ class SubInterfaz {
   virtual Cursor GetCursor(const InfoPuntero& info) const = 0;
   // The same where a click would only take them there: whether they get there, too.
   virtual Cursor GetCursorDeMarcha(const InfoPuntero& info, Cursor suyo) const = 0;
-  // Whoever of them can't come along; null when all do what the pointer says.
-  virtual Bicho* Impedido(const InfoPuntero&) const { return nullptr; }
+  // Those of them who can't come along; none when all do what the pointer says.
+  virtual std::vector<Bicho*> Impedidos(const InfoPuntero&) const { return {}; }
   // The id of the text that goes with it.
   virtual std::string_view Consejo(Cursor cursor, Bicho* senalado) const;
   virtual void RatonEnMundo(const EventoEnVisor& e) = 0;

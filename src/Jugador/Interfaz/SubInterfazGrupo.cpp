@@ -145,11 +145,11 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
       usan.push_back(panel);
     } else if (EsDeMarcha(suyo) || panel->OrdenAlClic(info).verbo != VerboOrden::NULO) {
       if (EnElSuelo(miembro))
-        noPueden.push_back({Cursor::NoTodos, {}, &miembro});
+        noPueden.push_back({Cursor::NoTodos, {}, {&miembro}});
       else
         vienen.push_back(panel);
     } else {
-      if (NoLlegaria(suyo)) noPueden.push_back({suyo, {}, &miembro});
+      if (NoLlegaria(suyo)) noPueden.push_back({suyo, {}, {&miembro}});
       if (!rehusa) rehusa = Reparto{suyo, {}};
     }
   }
@@ -176,7 +176,8 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
     return Reparto{cursor, usan};
   }
   for (const Reparto& suyo : noPueden)
-    if (std::ranges::any_of(usan, [&](auto* panel) { return EstaCon(*suyo.impedido, *panel->GetBicho()); }))
+    if (std::ranges::any_of(
+            usan, [&](auto* panel) { return EstaCon(*suyo.impedidos.front(), *panel->GetBicho()); }))
       return suyo;
   if (verbo == VerboOrden::MONTA_VEHICULO) {
     std::vector<Bicho*> pueden;
@@ -185,7 +186,9 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
     std::erase_if(usan, [&](auto* panel) { return !std::ranges::count(montan, panel->GetBicho()); });
   }
   usan.insert(usan.end(), vienen.begin(), vienen.end());
-  return Reparto{cursor, usan, noPueden.empty() ? nullptr : noPueden.front().impedido};
+  std::vector<Bicho*> sinEllos;
+  for (const Reparto& suyo : noPueden) sinEllos.push_back(suyo.impedidos.front());
+  return Reparto{cursor, usan, sinEllos};
 }
 
 SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) const {
@@ -214,9 +217,9 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
   todos.cursor = SobreAgua(info) ? suCursor : saltando ? Cursor::SoloCorriendo : Cursor::Suelo;
   for (const SubInterfazBicho* const panel : noVan) {
     Bicho& miembro = *panel->GetBicho();
-    if (!todos.impedido) todos.impedido = &miembro;
+    todos.impedidos.push_back(&miembro);
     if (std::ranges::any_of(van, [&](auto* otro) { return EstaCon(miembro, *otro->GetBicho()); }))
-      return {Cursor::SinPaso, todos.quienes, &miembro, &miembro};
+      return {Cursor::SinPaso, todos.quienes, {&miembro}, &miembro};
   }
   // The others would leave their cover for nothing, unless a bomb ticks beside them.
   std::erase_if(todos.quienes, [&](auto* panel) {
@@ -264,8 +267,8 @@ std::string_view SubInterfazGrupo::Consejo(Cursor cursor, Bicho* senalado) const
   return elegido && ContieneBicho(*elegido) ? "PSEG" : SubInterfaz::Consejo(cursor, senalado);
 }
 
-Bicho* SubInterfazGrupo::Impedido(const InfoPuntero& info) const {
-  return Disparan() ? nullptr : Reparte(info).impedido;
+std::vector<Bicho*> SubInterfazGrupo::Impedidos(const InfoPuntero& info) const {
+  return Disparan() ? std::vector<Bicho*>() : Reparte(info).impedidos;
 }
 
 void SubInterfazGrupo::RatonEnMundo(const EventoEnVisor& e) {
@@ -304,8 +307,8 @@ Bicho* SubInterfazGrupo::ElRezagado(const Suyos& quienes, const EventoEnVisor& e
 void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
   InfoPuntero info = e.info;
   info.borde = nullptr;
-  auto [cursor, quienes, impedido, hasta] = Reparte(info);
-  if (hasta && !impedido) hasta = ElRezagado(quienes, e);
+  auto [cursor, quienes, impedidos, hasta] = Reparte(info);
+  if (hasta && impedidos.empty()) hasta = ElRezagado(quienes, e);
   if (hasta) info.lugar = LoMasCerca(*hasta, info.lugar, e.EsDoble()).value_or(info.lugar);
   if (e.EsDoble() && encargado)
     std::erase_if(quienes, [&](auto* panel) { return panel->GetBicho() != encargado; });

@@ -27,7 +27,7 @@ class SubInterfazGrupo final : public SubInterfaz {
   Cursor GetCursor(const InfoPuntero& info) const override;
   Cursor GetCursorDeMarcha(const InfoPuntero& info, Cursor suyo) const override;
   std::string_view Consejo(Cursor cursor, Bicho* senalado) const override;
-  Bicho* Impedido(const InfoPuntero& info) const override;
+  std::vector<Bicho*> Impedidos(const InfoPuntero& info) const override;
   void RatonEnMundo(const EventoEnVisor& e) override;
 
   std::span<const ObjetoInventarioTipo> Tipos() const override { return TiposObjetoGrupo(); }
@@ -39,8 +39,8 @@ class SubInterfazGrupo final : public SubInterfaz {
   struct Reparto {
     Cursor cursor = Cursor::Flecha;
     Suyos quienes;
-    Bicho* impedido = nullptr;  // who can't come along
-    Bicho* hasta = nullptr;     // they go only as far as he gets
+    std::vector<Bicho*> impedidos = {};  // who can't come along
+    Bicho* hasta = nullptr;              // they go only as far as he gets
   };
   bool Disparan() const;
   bool VaConSuDueno(const Bicho& perro) const;

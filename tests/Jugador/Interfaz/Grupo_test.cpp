@@ -38,12 +38,14 @@ TEST_F(Grupo, NobodySwimsOffFromWhoeverCantAndTheLineNamesHer) {
   EXPECT_LT(Distancia("BREVANE", Quien("ARTIFICIERO").GetPosicion()), 50);
 }
 
-TEST_F(Grupo, WhoeverIsCutOffStaysWhereHeIsAndTheLineNamesHim) {
+TEST_F(Grupo, WhoeverIsCutOffStaysWhereHeIsAndTheLineNamesAllOfThem) {
   Empieza("PRESA");
   constexpr Vector3 kPatio{250, 400, 0}, kOrilla{800, 600, 0};
-  Elige("BREVANE", {150, 250, 0}, "ARTIFICIERO", kOrilla);
+  Elige("LANCHERO", {830, 600, 0}, "ARTIFICIERO", kOrilla);
+  Quien("BREVANE").MueveA(En({150, 250, 0}), 0);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("ARTIFICIERO"), &Quien("LANCHERO")});
   EXPECT_EQ(Sobre(kPatio), Cursor::Suelo);
-  EXPECT_NE(Interfaz().Consejo().find("Hedda"), std::string::npos) << Interfaz().Consejo();
+  EXPECT_TRUE(Interfaz().Consejo().starts_with("Hedda, Osk can't")) << Interfaz().Consejo();
   Clic(Pixel(kPatio));
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kPatio) < 40; }, 200));
   EXPECT_LT(Distancia("ARTIFICIERO", kOrilla), 5);
