@@ -8,6 +8,7 @@
 #include "Cosas/Armas/ComporExplosivos.h"
 #include "Cosas/Escondites/ComporEscondite.h"
 #include "Cosas/Transportes/ComporAscensor.h"
+#include "Gente/Acciones/AccionesAndar.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
 #include "Jugador/Herramientas/Familias.h"
@@ -65,7 +66,7 @@ bool EstaCon(const Bicho& uno, const Bicho& otro) {
 
 std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& lugar, bool corre) {
   const ComporUsuario* const suyo = UsuarioDe(uno);
-  return suyo ? suyo->LoMasCerca(lugar, corre) : std::nullopt;
+  return suyo ? suyo->LoMasCerca(PisableJuntoA(*suyo, lugar, corre).value_or(lugar), corre) : std::nullopt;
 }
 
 }  // namespace
