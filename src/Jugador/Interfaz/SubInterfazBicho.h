@@ -39,6 +39,7 @@ class SubInterfazBicho final : public SubInterfaz {
   bool SoloAndaria(const InfoPuntero& info) const override;
   bool ActuaSobre(const InfoPuntero& info) const override;
   Orden OrdenAlClic(const InfoPuntero& info) const;  // what a click there would tell him to do
+  FaseCarga GetFaseCarga() const { return fase; }
 
   // The side from which the player has last looked at him. It says nothing of another scenario.
   struct {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 #include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
-#include "Cosas/Armas/ComporExplosivos.h"
 #include "Cosas/Escondites/ComporEscondite.h"
 #include "Cosas/Transportes/ComporAscensor.h"
 #include "Gente/Acciones/AccionesAndar.h"
@@ -60,13 +60,19 @@ bool NoLlegaria(Cursor cursor) {
 
 // Both are on foot, and the one gets to where the other is, also from a ladder, but not from a cable.
 bool EstaCon(const Bicho& uno, const Bicho& otro) {
-  return !otro.GetTransporte() && otro.GetSector() && uno.GetEscenario() == otro.GetEscenario() &&
-         uno.estadoFisico != EstadoFisico::PasandoCable && !SinPasoHasta(uno, *otro.GetSector());
+  return !uno.GetTransporte() && !otro.GetTransporte() && otro.GetSector() &&
+         uno.GetEscenario() == otro.GetEscenario() && uno.estadoFisico != EstadoFisico::PasandoCable &&
+         !SinPasoHasta(uno, *otro.GetSector());
 }
 
 std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& lugar, bool corre) {
   const ComporUsuario* const suyo = UsuarioDe(uno);
   return suyo ? suyo->LoMasCerca(PisableJuntoA(*suyo, lugar, corre).value_or(lugar), corre) : std::nullopt;
+}
+
+bool EnBarca(const SubInterfazBicho* panel) {
+  const Bicho* const barca = panel->GetBicho()->GetTransporte();
+  return barca && barca->GetSector() && barca->GetSector()->EsAgua();
 }
 
 }  // namespace
@@ -192,6 +198,18 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
   return Reparto{cursor, usan, sinEllos};
 }
 
+// Those who are left when these go, and the ones who ride with them.
+std::vector<Bicho*> SubInterfazGrupo::SinEllos(const Suyos& ellos) const {
+  std::vector<Bicho*> quedan = GetMiembros();
+  std::erase_if(quedan, [&](const Bicho* uno) {
+    return std::ranges::any_of(ellos, [&](const SubInterfazBicho* panel) {
+      const Bicho& otro = *panel->GetBicho();
+      return uno == &otro || (uno->GetTransporte() && uno->GetTransporte() == otro.GetTransporte());
+    });
+  });
+  return quedan;
+}
+
 SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) const {
   Reparto todos;
   Suyos van, noVan;
@@ -211,21 +229,27 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     if (&suyos == &van && van.empty()) suCursor = suyo;
     suyos.push_back(panel);
   }
+  // A boat goes to a bank only when nobody walks there.
+  if (!SobreAgua(info) && !std::ranges::all_of(van, EnBarca)) {
+    std::ranges::copy_if(van, std::back_inserter(noVan), EnBarca);
+    std::erase_if(van, EnBarca);
+  }
   if (iguales || van.empty()) {
-    todos.hasta = todos.cursor == Cursor::SinPaso ? todos.quienes.front()->GetBicho() : nullptr;
+    if (todos.cursor == Cursor::SinPaso) todos.hasta = todos.quienes.front()->GetBicho();
+    if (!van.empty()) todos.impedidos = SinEllos(van);
     return todos;
   }
   todos.cursor = SobreAgua(info) ? suCursor : saltando ? Cursor::SoloCorriendo : Cursor::Suelo;
   for (const SubInterfazBicho* const panel : noVan) {
     Bicho& miembro = *panel->GetBicho();
-    todos.impedidos.push_back(&miembro);
     if (std::ranges::any_of(van, [&](auto* otro) { return EstaCon(miembro, *otro->GetBicho()); }))
       return {Cursor::SinPaso, todos.quienes, {&miembro}, &miembro};
   }
-  // The others would leave their cover for nothing, unless a bomb ticks beside them.
+  // The others would leave their cover for nothing, unless they have to get away from a bomb.
   std::erase_if(todos.quienes, [&](auto* panel) {
-    return std::ranges::count(noVan, panel) > 0 && !BombaQueCorreJuntoA(*panel->GetBicho());
+    return std::ranges::count(noVan, panel) > 0 && panel->GetFaseCarga() == FaseCarga::Libre;
   });
+  todos.impedidos = SinEllos(van);
   return todos;
 }
 
@@ -279,8 +303,12 @@ void SubInterfazGrupo::RatonEnMundo(const EventoEnVisor& e) {
     Deselecciona();  // first, or putting the weapon away would call off a watch
     for (Bicho* const miembro : todos)
       if (e.SoloConControl()) RecibeOrdenMiembro(VigilaZonaSenalada(e, *miembro), *miembro);
+    // Whoever hangs on a cable would let go, and fall: that is for those alone who are told so.
+    const auto cuelga = [](const Bicho* b) { return b->estadoFisico == EstadoFisico::PasandoCable; };
+    const bool cuelgan = std::ranges::all_of(todos, cuelga);
     if (!e.SoloConControl() && !disparan)
-      for (SubInterfazBicho* const panel : Atentos()) panel->RatonEnMundo(e);
+      for (SubInterfazBicho* const panel : Atentos())
+        if (cuelgan || !cuelga(panel->GetBicho())) panel->RatonEnMundo(e);
   } else if (disparan) {
     const bool mueve = e.tipo == TipoInput::PunteroMovido;
     for (const auto& [miembro, orden] : mueve ? HerramientaGrupoDisparaABichoRaw::ApuntaAPunto(e, todos)
@@ -309,7 +337,7 @@ void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
   InfoPuntero info = e.info;
   info.borde = nullptr;
   auto [cursor, quienes, impedidos, hasta] = Reparte(info);
-  if (hasta && impedidos.empty()) hasta = ElRezagado(quienes, e);
+  if (hasta && !std::ranges::count(impedidos, hasta)) hasta = ElRezagado(quienes, e);
   if (hasta) info.lugar = LoMasCerca(*hasta, info.lugar, e.EsDoble()).value_or(info.lugar);
   if (e.EsDoble() && encargado)
     std::erase_if(quienes, [&](auto* panel) { return panel->GetBicho() != encargado; });

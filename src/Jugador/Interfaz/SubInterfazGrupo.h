@@ -46,6 +46,7 @@ class SubInterfazGrupo final : public SubInterfaz {
   bool VaConSuDueno(const Bicho& perro) const;
   Suyos Atentos() const;
   std::optional<Reparto> Usan(const InfoPuntero& info) const;
+  std::vector<Bicho*> SinEllos(const Suyos& ellos) const;
   Reparto Marchan(const InfoPuntero& info) const;
   Reparto Reparte(const InfoPuntero& info) const;
   static Bicho* ElRezagado(const Suyos& quienes, const EventoEnVisor& e);

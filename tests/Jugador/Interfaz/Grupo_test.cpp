@@ -65,6 +65,35 @@ TEST_F(Grupo, FromBothEndsOfALadderAllEndUpAtOne) {
   EXPECT_LT(std::abs(altura("BREVANE") - altura("RATERO")), 10);
 }
 
+TEST_F(Grupo, WhatIsForThoseOnFootMovesNoBoatAndMakesNobodyLetGoOfAWire) {
+  Empieza("PRESA");
+  constexpr Vector3 kPatio{250, 400, 0}, kOrilla{292, 70, 0};
+  Elige("LANCHERO", {200, 470, 0}, "RATERO", {288, 651, 0});
+  Interfaz().SeleccionaLista({&Quien("BREVANE")});
+  Quien("BREVANE").MueveA(En(kOrilla), 0);
+  Sobre(kOrilla);
+  Tecla('Z');
+  Bicho& bote = Quien("BOTE");
+  ASSERT_TRUE(Hasta([&] { return !bote.GetPortador(); }));
+  Frames(60);  // it fills with air
+  Manda("BREVANE", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&bote});
+  Manda("RATERO", VerboOrden::USA_POSTE_CON_CABLE, operandos::Objetivo{&Quien("POSTE1")});
+  const auto cuelga = [] { return Quien("RATERO").estadoFisico == EstadoFisico::PasandoCable; };
+  ASSERT_TRUE(Hasta([&] { return cuelga() && Quien("BREVANE").GetTransporte(); }));
+  Frames(60);
+  const Vector3 amarre = bote.GetPosicion();
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("RATERO"), &Quien("LANCHERO")});
+  EXPECT_EQ(Sobre(kPatio), Cursor::Suelo);
+  for (const char* const nombre : {"Wick", "Brevane"})
+    EXPECT_NE(Interfaz().Consejo().find(nombre), std::string::npos) << Interfaz().Consejo();
+  Clic(Pixel(kPatio));
+  EXPECT_TRUE(Hasta([&] { return Distancia("LANCHERO", kPatio) < 10; }, 200));
+  Clic(Pixel(kPatio), kDerecho);
+  Frames(60);
+  EXPECT_TRUE(cuelga());
+  EXPECT_LT(Distancia("BOTE", amarre), 10);
+}
+
 TEST_F(Grupo, WhereNobodyGetsAllTheWayTheyStayTogetherToo) {
   Empieza("PRESA");
   Elige("BREVANE", {150, 250, 0}, "ARTIFICIERO", {150, 280, 0});
