@@ -213,7 +213,7 @@ std::vector<Bicho*> SubInterfazGrupo::SinEllos(const Suyos& ellos) const {
 SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) const {
   Reparto todos;
   Suyos van, noVan;
-  bool iguales = true, saltando = false;
+  bool iguales = true, saltando = false, andan = false;
   Cursor suCursor = Cursor::Flecha;  // of the first who gets there
   for (SubInterfazBicho* const panel : Atentos()) {
     Cursor suyo = panel->GetCursorDeMarcha(info, panel->GetCursor(info));
@@ -227,10 +227,11 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     const bool va = !NoLlegaria(suyo) && suyo != Cursor::DejaCuerpo && suyo != Cursor::Cable;
     Suyos& suyos = va ? van : noVan;
     if (&suyos == &van && van.empty()) suCursor = suyo;
+    andan |= va && !EnBarca(panel) && suyo != Cursor::Sube && suyo != Cursor::Baja;
     suyos.push_back(panel);
   }
   // A boat goes to a bank only when nobody walks there.
-  if (!SobreAgua(info) && !std::ranges::all_of(van, EnBarca)) {
+  if (!SobreAgua(info) && andan) {
     std::ranges::copy_if(van, std::back_inserter(noVan), EnBarca);
     std::erase_if(van, EnBarca);
   }
@@ -239,7 +240,7 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     if (!van.empty()) todos.impedidos = SinEllos(van);
     return todos;
   }
-  todos.cursor = SobreAgua(info) ? suCursor : saltando ? Cursor::SoloCorriendo : Cursor::Suelo;
+  todos.cursor = SobreAgua(info) || !andan ? suCursor : saltando ? Cursor::SoloCorriendo : Cursor::Suelo;
   for (const SubInterfazBicho* const panel : noVan) {
     Bicho& miembro = *panel->GetBicho();
     if (std::ranges::any_of(van, [&](auto* otro) { return EstaCon(miembro, *otro->GetBicho()); }))

@@ -94,6 +94,25 @@ TEST_F(Grupo, WhatIsForThoseOnFootMovesNoBoatAndMakesNobodyLetGoOfAWire) {
   EXPECT_LT(Distancia("BOTE", amarre), 10);
 }
 
+TEST_F(Grupo, ABoatComesToTheQuayWhileTheOtherOnlyClimbs) {
+  Empieza("MUELLE");
+  for (const char* const guardia : {"MUELLE1", "TORRERO"}) mundo->EliminaBicho(Quien(guardia));
+  constexpr Vector3 kMuelle{300, 240, 0};
+  Quien("BREVANE").MueveA(En({460, 215, 0}), 0);
+  Quien("RATERO").MueveA(En({740, 320, 0}), 0);
+  Manda("BREVANE", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&Quien("LANCHA")});
+  Manda("RATERO", VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+  ASSERT_TRUE(Hasta([] { return Quien("RATERO").estadoFisico == EstadoFisico::Escalando; }));
+  Manda("RATERO", VerboOrden::PAUSA_ESCALADA);
+  ASSERT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte(); }));
+  Frames(50);
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("RATERO")});
+  EXPECT_EQ(Sobre(kMuelle), Cursor::Navega);
+  EXPECT_EQ(Interfaz().Consejo().find("can't"), std::string::npos) << Interfaz().Consejo();
+  Clic(Pixel(kMuelle));
+  EXPECT_TRUE(Hasta([&] { return Distancia("LANCHA", kMuelle) < 100; }));
+}
+
 TEST_F(Grupo, WhereNobodyGetsAllTheWayTheyStayTogetherToo) {
   Empieza("PRESA");
   Elige("BREVANE", {150, 250, 0}, "ARTIFICIERO", {150, 280, 0});
