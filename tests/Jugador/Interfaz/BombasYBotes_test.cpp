@@ -22,6 +22,16 @@ class BombasYBotes : public EntornoCampana {
     Clic(Pixel("MOTOR2"));
     ASSERT_TRUE(Hasta([] { return Quien("ARTIFICIERO").enAccion; }));
   }
+  // She is on her way to lay one there.
+  void MandaAPonerUnaEn(const Vector3& sitio) {
+    Empieza("PRESA");
+    Quien("ARTIFICIERO").MueveA(En({830, 590, 0}), 0);
+    Tecla('2');
+    Sobre({780, 600, 0});
+    Tecla('B');
+    Clic(Pixel(sitio));
+    Frames(3);
+  }
   // Brevane launches his boat from there, and gets in.
   Bicho& EmbarcaABrevane(const Vector3& orilla) {
     Bicho& bote = *Quien("BREVANE").BuscaObjetoDeTipo(TipoBicho::VEHICULO);
@@ -184,14 +194,8 @@ TEST_F(BombasYBotes, OnHerWayToLayABombWhatSheCanUseIsClickedToBeUsedAfterwards)
 }
 
 TEST_F(BombasYBotes, OnHerWayToLayABombAClickOnTheGroundIsWhereToRunAfterwards) {
-  Empieza("PRESA");
   constexpr Vector3 kSitio{730, 590, 0}, kLejos{830, 650, 0}, kOtro{760, 650, 0};
-  Quien("ARTIFICIERO").MueveA(En({830, 590, 0}), 0);
-  Tecla('2');
-  Sobre({780, 600, 0});
-  Tecla('B');
-  Clic(Pixel(kSitio));
-  Frames(3);
+  MandaAPonerUnaEn(kSitio);
   Clic(Pixel(kLejos));
   EXPECT_EQ(CursorActual(), Cursor::Suelo);
   EXPECT_EQ(Interfaz().Consejo(), tablaCadenas->GetTextoO("PLUE", ""));
@@ -215,15 +219,9 @@ TEST_F(BombasYBotes, OnHerWayToLayABombAClickOnTheGroundIsWhereToRunAfterwards) 
 }
 
 TEST_F(BombasYBotes, AGroupsClickOnHerWayToLayABombIsForAfterwardsAlsoInASavedGame) {
-  Empieza("PRESA");
   constexpr Vector3 kSitio{730, 590, 0}, kLejos{830, 650, 0};
-  Quien("ARTIFICIERO").MueveA(En({830, 590, 0}), 0);
+  MandaAPonerUnaEn(kSitio);
   Quien("RATERO").MueveA(En({850, 590, 0}), 0);
-  Tecla('2');
-  Sobre({780, 600, 0});
-  Tecla('B');
-  Clic(Pixel(kSitio));
-  Frames(3);
   Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
   Clic(Pixel(kLejos));
   Frames(2);
