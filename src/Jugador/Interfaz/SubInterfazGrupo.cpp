@@ -58,11 +58,10 @@ bool NoLlegaria(Cursor cursor) {
          cursor == NoGobierna || cursor == Estropeado || cursor == NoTodos;
 }
 
-// Both are on foot, and the one gets to where the other is, also from a ladder, but not from a cable.
+// Both are on foot, and the one gets to where the other is.
 bool EstaCon(const Bicho& uno, const Bicho& otro) {
   return !uno.GetTransporte() && !otro.GetTransporte() && otro.GetSector() &&
-         uno.GetEscenario() == otro.GetEscenario() && uno.estadoFisico != EstadoFisico::PasandoCable &&
-         !SinPasoHasta(uno, *otro.GetSector());
+         uno.GetEscenario() == otro.GetEscenario() && !SinPasoHasta(uno, *otro.GetSector());
 }
 
 std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& lugar, bool corre) {
@@ -138,12 +137,23 @@ SubInterfazGrupo::Suyos SubInterfazGrupo::Atentos() const {
   return atentos;
 }
 
+// Whoever hangs on a cable would slide to its end, or let go and fall: that is for those alone who are told
+// so.
+SubInterfazGrupo::Suyos SubInterfazGrupo::SinQuienCuelga() const {
+  const auto cuelga = [](const SubInterfazBicho* panel) {
+    return panel->GetBicho()->estadoFisico == EstadoFisico::PasandoCable;
+  };
+  Suyos suyos = Atentos();
+  if (!std::ranges::all_of(suyos, cuelga)) std::erase_if(suyos, cuelga);
+  return suyos;
+}
+
 // None when they could do nothing with what is pointed at, and would only walk up to it.
 std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPuntero& info) const {
   if (!info.bicho) return {};
-  Suyos usan, vienen;             // these out of the water, or off a ladder
-  std::optional<Reparto> rehusa;  // by whoever can't, though it is meant for him
-  std::vector<Reparto> noPueden;  // those who don't come along if the others use it
+  Suyos usan, vienen;                               // these out of the water, or off a ladder
+  std::optional<Reparto> rehusa;                    // by whoever can't, though it is meant for him
+  std::vector<std::pair<Bicho*, Cursor>> noPueden;  // those who don't come along if the others use it
   for (SubInterfazBicho* const panel : Atentos()) {
     Bicho& miembro = *panel->GetBicho();
     if (miembro.GetTransporte()) continue;
@@ -152,11 +162,11 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
       usan.push_back(panel);
     } else if (EsDeMarcha(suyo) || panel->OrdenAlClic(info).verbo != VerboOrden::NULO) {
       if (EnElSuelo(miembro))
-        noPueden.push_back({Cursor::NoTodos, {}, {&miembro}});
+        noPueden.emplace_back(&miembro, Cursor::NoTodos);
       else
         vienen.push_back(panel);
     } else {
-      if (NoLlegaria(suyo)) noPueden.push_back({suyo, {}, {&miembro}});
+      if (NoLlegaria(suyo)) noPueden.emplace_back(&miembro, suyo);
       if (!rehusa) rehusa = Reparto{suyo, {}};
     }
   }
@@ -182,10 +192,12 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
     if (escondite && usan.size() > escondite->PlazasLibres()) usan.resize(escondite->PlazasLibres());
     return Reparto{cursor, usan};
   }
-  for (const Reparto& suyo : noPueden)
-    if (std::ranges::any_of(
-            usan, [&](auto* panel) { return EstaCon(*suyo.impedidos.front(), *panel->GetBicho()); }))
-      return suyo;
+  Reparto uso{cursor, {}};
+  for (const auto& [miembro, suyo] : noPueden) {
+    if (std::ranges::any_of(usan, [&](auto* panel) { return EstaCon(*miembro, *panel->GetBicho()); }))
+      return Reparto{suyo, {}, {miembro}};
+    uso.impedidos.push_back(miembro);
+  }
   if (verbo == VerboOrden::MONTA_VEHICULO) {
     std::vector<Bicho*> pueden;
     for (const SubInterfazBicho* const panel : usan) pueden.push_back(panel->GetBicho());
@@ -193,9 +205,8 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
     std::erase_if(usan, [&](auto* panel) { return !std::ranges::count(montan, panel->GetBicho()); });
   }
   usan.insert(usan.end(), vienen.begin(), vienen.end());
-  std::vector<Bicho*> sinEllos;
-  for (const Reparto& suyo : noPueden) sinEllos.push_back(suyo.impedidos.front());
-  return Reparto{cursor, usan, sinEllos};
+  uso.quienes = std::move(usan);
+  return uso;
 }
 
 // Those who are left when these go, and the ones who ride with them.
@@ -215,7 +226,7 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
   Suyos van, noVan;
   bool iguales = true, saltando = false, andan = false;
   Cursor suCursor = Cursor::Flecha;  // of the first who gets there
-  for (SubInterfazBicho* const panel : Atentos()) {
+  for (SubInterfazBicho* const panel : SinQuienCuelga()) {
     Cursor suyo = panel->GetCursorDeMarcha(info, panel->GetCursor(info));
     if (suyo == Cursor::LejosDelDueno) suyo = Cursor::Suelo;
     if (suyo == Cursor::Flecha || suyo == Cursor::Neutro) continue;  // no click moves him
@@ -223,8 +234,8 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     iguales &= suyo == todos.cursor;
     saltando |= suyo == Cursor::SoloCorriendo;
     todos.quienes.push_back(panel);
-    // Whoever throws a body into the water stays on the bank, and whoever hangs on a cable, up there.
-    const bool va = !NoLlegaria(suyo) && suyo != Cursor::DejaCuerpo && suyo != Cursor::Cable;
+    // Whoever throws a body into the water stays on the bank.
+    const bool va = !NoLlegaria(suyo) && suyo != Cursor::DejaCuerpo;
     Suyos& suyos = va ? van : noVan;
     if (&suyos == &van && van.empty()) suCursor = suyo;
     andan |= va && !EnBarca(panel) && suyo != Cursor::Sube && suyo != Cursor::Baja;
@@ -237,7 +248,7 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
   }
   if (iguales || van.empty()) {
     if (todos.cursor == Cursor::SinPaso) todos.hasta = todos.quienes.front()->GetBicho();
-    if (!van.empty()) todos.impedidos = SinEllos(van);
+    if (!van.empty() || todos.hasta) todos.impedidos = SinEllos(todos.quienes);
     return todos;
   }
   todos.cursor = SobreAgua(info) || !andan ? suCursor : saltando ? Cursor::SoloCorriendo : Cursor::Suelo;
@@ -304,12 +315,8 @@ void SubInterfazGrupo::RatonEnMundo(const EventoEnVisor& e) {
     Deselecciona();  // first, or putting the weapon away would call off a watch
     for (Bicho* const miembro : todos)
       if (e.SoloConControl()) RecibeOrdenMiembro(VigilaZonaSenalada(e, *miembro), *miembro);
-    // Whoever hangs on a cable would let go, and fall: that is for those alone who are told so.
-    const auto cuelga = [](const Bicho* b) { return b->estadoFisico == EstadoFisico::PasandoCable; };
-    const bool cuelgan = std::ranges::all_of(todos, cuelga);
     if (!e.SoloConControl() && !disparan)
-      for (SubInterfazBicho* const panel : Atentos())
-        if (cuelgan || !cuelga(panel->GetBicho())) panel->RatonEnMundo(e);
+      for (SubInterfazBicho* const panel : SinQuienCuelga()) panel->RatonEnMundo(e);
   } else if (disparan) {
     const bool mueve = e.tipo == TipoInput::PunteroMovido;
     for (const auto& [miembro, orden] : mueve ? HerramientaGrupoDisparaABichoRaw::ApuntaAPunto(e, todos)

@@ -45,6 +45,7 @@ class SubInterfazGrupo final : public SubInterfaz {
   bool Disparan() const;
   bool VaConSuDueno(const Bicho& perro) const;
   Suyos Atentos() const;
+  Suyos SinQuienCuelga() const;
   std::optional<Reparto> Usan(const InfoPuntero& info) const;
   std::vector<Bicho*> SinEllos(const Suyos& ellos) const;
   Reparto Marchan(const InfoPuntero& info) const;

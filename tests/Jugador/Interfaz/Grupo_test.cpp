@@ -92,6 +92,13 @@ TEST_F(Grupo, WhatIsForThoseOnFootMovesNoBoatAndMakesNobodyLetGoOfAWire) {
   Frames(60);
   EXPECT_TRUE(cuelga());
   EXPECT_LT(Distancia("BOTE", amarre), 10);
+
+  const Vector3 isla{611, 592, 0}, agarre = Quien("RATERO").GetPosicion();
+  Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
+  EXPECT_EQ(Sobre(isla), Cursor::SinPaso);
+  Clic(Pixel(isla));
+  Frames(60);
+  EXPECT_LT(Distancia("RATERO", agarre), 5) << "nor does she slide along where nobody gets";
 }
 
 TEST_F(Grupo, ABoatComesToTheQuayWhileTheOtherOnlyClimbs) {
