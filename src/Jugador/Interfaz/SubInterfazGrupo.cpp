@@ -69,6 +69,8 @@ std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& l
   return suyo ? suyo->LoMasCerca(PisableJuntoA(*suyo, lugar, corre).value_or(lugar), corre) : std::nullopt;
 }
 
+bool Cuelga(const Bicho* bicho) { return bicho->estadoFisico == EstadoFisico::PasandoCable; }
+
 bool EnBarca(const SubInterfazBicho* panel) {
   const Bicho* const barca = panel->GetBicho()->GetTransporte();
   return barca && barca->GetSector() && barca->GetSector()->EsAgua();
@@ -140,11 +142,9 @@ SubInterfazGrupo::Suyos SubInterfazGrupo::Atentos() const {
 // Whoever hangs on a cable would slide to its end, or let go and fall: that is for those alone who are told
 // so.
 SubInterfazGrupo::Suyos SubInterfazGrupo::SinQuienCuelga() const {
-  const auto cuelga = [](const SubInterfazBicho* panel) {
-    return panel->GetBicho()->estadoFisico == EstadoFisico::PasandoCable;
-  };
   Suyos suyos = Atentos();
-  if (!std::ranges::all_of(suyos, cuelga)) std::erase_if(suyos, cuelga);
+  if (!std::ranges::all_of(GetMiembros(), Cuelga))
+    std::erase_if(suyos, [](const SubInterfazBicho* panel) { return Cuelga(panel->GetBicho()); });
   return suyos;
 }
 
@@ -163,7 +163,7 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
     } else if (EsDeMarcha(suyo) || panel->OrdenAlClic(info).verbo != VerboOrden::NULO) {
       if (EnElSuelo(miembro))
         noPueden.emplace_back(&miembro, Cursor::NoTodos);
-      else
+      else if (!Cuelga(&miembro))
         vienen.push_back(panel);
     } else {
       if (NoLlegaria(suyo)) noPueden.emplace_back(&miembro, suyo);

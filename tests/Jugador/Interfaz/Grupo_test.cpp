@@ -94,6 +94,15 @@ TEST_F(Grupo, WhatIsForThoseOnFootMovesNoBoatAndMakesNobodyLetGoOfAWire) {
   EXPECT_LT(Distancia("BOTE", amarre), 10);
 
   const Vector3 isla{611, 592, 0}, agarre = Quien("RATERO").GetPosicion();
+  Interfaz().SeleccionaLista({&Quien("LANCHERO"), &Quien("RATERO")});
+  EXPECT_EQ(Sobre(bote.GetPosicion()), Cursor::Monta);
+  Clic(Pixel(bote.GetPosicion()));
+  EXPECT_TRUE(Hasta([] { return Quien("LANCHERO").GetTransporte(); }));
+  EXPECT_LT(Distancia("RATERO", agarre), 5);
+  Clic(Pixel(kPatio), kDerecho);  // as a passenger he heeds no click
+  Frames(60);
+  EXPECT_TRUE(cuelga());
+
   Interfaz().SeleccionaLista({&Quien("ARTIFICIERO"), &Quien("RATERO")});
   EXPECT_EQ(Sobre(isla), Cursor::SinPaso);
   Clic(Pixel(isla));
