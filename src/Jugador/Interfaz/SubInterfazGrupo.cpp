@@ -247,8 +247,7 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     std::erase_if(van, EnBarca);
   }
   if (iguales || van.empty()) {
-    if (todos.cursor == Cursor::SinPaso) todos.hasta = todos.quienes.front()->GetBicho();
-    if (!van.empty() || todos.hasta) todos.impedidos = SinEllos(todos.quienes);
+    if (!van.empty() || todos.cursor == Cursor::SinPaso) todos.impedidos = SinEllos(todos.quienes);
     return todos;
   }
   todos.cursor = SobreAgua(info) || !andan ? suCursor : saltando ? Cursor::SoloCorriendo : Cursor::Suelo;
@@ -345,7 +344,7 @@ void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
   InfoPuntero info = e.info;
   info.borde = nullptr;
   auto [cursor, quienes, impedidos, hasta] = Reparte(info);
-  if (hasta && !std::ranges::count(impedidos, hasta)) hasta = ElRezagado(quienes, e);
+  if (cursor == Cursor::SinPaso && !hasta) hasta = ElRezagado(quienes, e);
   if (hasta) info.lugar = LoMasCerca(*hasta, info.lugar, e.EsDoble()).value_or(info.lugar);
   if (e.EsDoble() && encargado)
     std::erase_if(quienes, [&](auto* panel) { return panel->GetBicho() != encargado; });
