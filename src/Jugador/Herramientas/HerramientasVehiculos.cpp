@@ -1,6 +1,5 @@
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "Base/utils/Distancia.h"
@@ -178,18 +177,6 @@ bool PuedeServirArma(const Bicho& cosa, const Bicho& actor) {
 
 VerboOrden VerboParaMontar(const Bicho& cosa) {
   return cosa.habitaculo && cosa.habitaculo->tipo == TipoHabitaculo::Ascensor ? USA_ASCENSOR : MONTA_VEHICULO;
-}
-
-std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros) {
-  std::vector<Bicho*> montan;
-  for (Bicho* const miembro : miembros)
-    if (info.bicho && PuedeMontar(*info.bicho, *miembro)) montan.push_back(miembro);
-  if (montan.empty()) return montan;
-  Habitaculo& cabina = *info.bicho->habitaculo;
-  std::ranges::stable_partition(montan, [&](const Bicho* b) { return cabina.PuedeConducirlo(*b); });
-  montan.resize(static_cast<size_t>(
-      std::min(std::ssize(montan), std::ranges::count(cabina.Plazas(), false, &PlazaHabitaculo::ocupada))));
-  return montan;
 }
 
 Bicho* VehiculoDe(const Bicho& actor) {

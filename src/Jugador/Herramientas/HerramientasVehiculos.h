@@ -2,16 +2,12 @@
 #pragma once
 
 #include <optional>
-#include <span>
-#include <vector>
 
 #include "Jugador/Herramientas/HerramientaAccion.h"
 
 bool PuedeMontar(const Bicho& cosa, const Bicho& actor);
 bool PuedeServirArma(const Bicho& cosa, const Bicho& actor);  // a static gun
 VerboOrden VerboParaMontar(const Bicho& cosa);
-// The members of a group who get into what is pointed at, as far as its seats go: first one who can drive it.
-std::vector<Bicho*> Embarque(const InfoPuntero& info, std::span<Bicho* const> miembros);
 
 Bicho* VehiculoDe(const Bicho& actor);  // the vehicle that he rides in, or works from a seat in its interior
 bool PuedeApearse(const Bicho& actor);

@@ -8,6 +8,7 @@
 #include "Base/utils/FlujoMemoria.h"
 #include "Cosas/Escondites/ComporEscondite.h"
 #include "Cosas/Transportes/ComporAscensor.h"
+#include "Cuerpo/Habitaculos/Habitaculo.h"
 #include "Gente/Acciones/AccionesAndar.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
@@ -198,11 +199,12 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
       return Reparto{suyo, {}, {miembro}};
     uso.impedidos.push_back(miembro);
   }
-  if (verbo == VerboOrden::MONTA_VEHICULO) {
-    std::vector<Bicho*> pueden;
-    for (const SubInterfazBicho* const panel : usan) pueden.push_back(panel->GetBicho());
-    const std::vector<Bicho*> montan = Embarque(info, pueden);
-    std::erase_if(usan, [&](auto* panel) { return !std::ranges::count(montan, panel->GetBicho()); });
+  if (verbo == VerboOrden::MONTA_VEHICULO) {  // as far as its seats go: first one who can drive it
+    Habitaculo& cabina = *info.bicho->habitaculo;
+    std::ranges::stable_partition(usan,
+                                  [&](auto* panel) { return cabina.PuedeConducirlo(*panel->GetBicho()); });
+    const auto libres = std::ranges::count(cabina.Plazas(), false, &PlazaHabitaculo::ocupada);
+    usan.resize(std::min(usan.size(), static_cast<size_t>(libres)));
   }
   usan.insert(usan.end(), vienen.begin(), vienen.end());
   uso.quienes = std::move(usan);
