@@ -59,13 +59,6 @@ void ComporBarca::Destruye() {
 
 // --- The motor boat ---
 
-// Told anew where to go, it brakes: it might circle round the place for ever.
-void ComporLanchaMotora::ActualizaPropio() {
-  ComporBarca::ActualizaPropio();
-  const auto* motor = dynamic_cast<const MotorLanchaMotora*>(dueno->motor.get());
-  if (motor && motor->Rodea()) VeAlPrimero();
-}
-
 // Still drifting: nobody has stopped it, or put it elsewhere.
 bool ComporLanchaMotora::SePasa() const { return dueno->motor->GetVelocidad() > 0; }
 

@@ -39,7 +39,6 @@ class ComporLanchaMotora final : public ComporBarca {
   void ProcesarMensaje(CodigoMensaje codigo, ParametroMensaje parametro) override;
 
  private:
-  void ActualizaPropio() override;
   bool SePasa() const override;
   void Destruye() override;
   void Arrolla(const Bicho& boya);

@@ -53,7 +53,6 @@ class ComporVehiculo : public Comportamiento {
   void AnimaConductor(bool atras, float ritmo = 1) const;
   bool CaeDentro(const Vector3& punto) const;  // whether the point lies within the vehicle's outline
   bool Obedece() const;  // not while somebody climbs in or out, nor while its engine dies
-  void VeAlPrimero();    // to the next point of its way, if it has one
   // Whether it has shot past its point. It then goes on to the next, or back to the last.
   virtual bool SePasa() const { return false; }
   void AplicaTeclas(const TeclasVehiculo& teclas);
@@ -82,6 +81,7 @@ class ComporVehiculo : public Comportamiento {
  private:
   void Enlaza();
   void Conduce(CodigoMensaje codigo, ParametroMensaje parametro);
+  void VeAlPrimero();  // to the next point of its way, if it has one
   void SigueManiobra();
 
   std::vector<PosicionMundo> maniobra;  // the points still to drive to, first the one it is on its way to

@@ -60,9 +60,9 @@ bool MotorLanchaMotora::DeTraves(const Vector3& punto) const {
   return lado > mates::DeGrados(45) && lado < mates::DeGrados(135);
 }
 
-bool MotorLanchaMotora::Rodea() const {
-  return modo == Modo::Virando && DeTraves(destino) &&
-         LongitudCuadrada(HaciaDestino(dueno->GetPosicion())) < kLejos * kLejos;
+// Round a near point that lies abeam it might circle for ever.
+bool MotorLanchaMotora::Holgado() const {
+  return !DeTraves(destino) || LongitudCuadrada(HaciaDestino(dueno->GetPosicion())) >= kLejos * kLejos;
 }
 
 void MotorLanchaMotora::IrAPuntoDirecto(const PosicionMundo& punto) {
@@ -78,8 +78,7 @@ void MotorLanchaMotora::IrAPuntoDirecto(const PosicionMundo& punto) {
     if (PoseValida(encarada)) AplicaOrientacion(pose = encarada);  // a corner on the bank would hold it there
     return CambiaModo(Modo::Recto);
   }
-  const bool holgado = LongitudCuadrada(HaciaDestino(origen)) >= kLejos * kLejos || !DeTraves(destino);
-  CambiaModo(holgado ? Modo::Virando : Modo::Encarando);
+  CambiaModo(Holgado() ? Modo::Virando : Modo::Encarando);
 }
 
 // The steering rate caps only a turn to its own side.
@@ -94,6 +93,7 @@ void MotorLanchaMotora::PasoGiro() {
 }
 
 void MotorLanchaMotora::PasoHaciaPunto() {
+  if (modo == Modo::Virando && !Holgado()) IrAPuntoDirecto({destino, nullptr});
   if (modo == Modo::Recto) {
     const Punto2 falta = HaciaDestino(dueno->GetPosicion());
     Amortigua(AceleraHacia(geometria::Rumbo(marchaAtras ? falta * -1.0f : falta), pose.anguloAvance), 0.6f);

@@ -14,7 +14,6 @@ class MotorLanchaMotora final : public MotorBarca {
   static constexpr float kLejos = 300;  // to one beyond it, it turns in a wide bend
   void IrAPuntoDirecto(const PosicionMundo& punto) override;
   bool DeTraves(const Vector3& punto) const;  // abeam, where it brakes to turn, unless the point is far
-  bool Rodea() const;  // it turns in a wide bend, though its point has come near and lies abeam
 
   // The share of its velocity by which it gets on. Something that holds it back lowers it; it recovers by
   // itself.
@@ -31,6 +30,7 @@ class MotorLanchaMotora final : public MotorBarca {
   void Timon(bool izquierda) override;               // without way on it only edges sideways
 
   void Apunta(float gradosParaCiar);
+  bool Holgado() const;  // it has room for a wide bend to its point
   void Frena();
   bool SeAparta();  // from the bank or the boat that keeps it from its step, to the nearest free place
 
