@@ -198,10 +198,13 @@ bool SinPasoParaUsar(VerboOrden verbo, const Bicho& cosa, const Bicho& actor) {
 }
 
 // A rope that hangs is taken in from above, where it lies then: one on a window from within.
-bool SinPasoParaRecoger(const Bicho& cosa, const Bicho& actor) {
+Gesto RecogeSiLlega(const Bicho& cosa, const Bicho& actor) {
+  const Gesto recogida = Recoge(cosa, actor);
+  if (recogida.verbo == NULO) return recogida;
   const auto* const escala = cosa.Datos<DatosEscala>();
   const Sector* const arriba = escala && escala->desplegada ? escala->posicionGuardada.sector : nullptr;
-  return arriba ? SinPasoHasta(actor, *arriba) : SinPasoHasta(actor, cosa);
+  const bool sinPaso = arriba ? SinPasoHasta(actor, *arriba) : SinPasoHasta(actor, cosa);
+  return sinPaso ? Gesto{Cursor::NoLlega} : recogida;
 }
 
 // A tool that is a rule from things to gestures, and walks where there is none.
@@ -263,8 +266,7 @@ class HerramientaActuarSobre final : public HerramientaDeGestos {
     if (const Gesto uso = Usa(cosa, actor, como))
       return SinPasoParaUsar(uso.verbo, cosa, actor) ? Gesto{Cursor::NoLlega} : uso;
     if (como.arriba && cosa.tipo != TipoBicho::GANCHO) return {};
-    if (const Gesto recogida = Recoge(cosa, actor))
-      return recogida.verbo != NULO && SinPasoParaRecoger(cosa, actor) ? Gesto{Cursor::NoLlega} : recogida;
+    if (const Gesto recogida = RecogeSiLlega(cosa, actor)) return recogida;
     const Gesto trato = Trata(cosa, actor);
     const bool deLejos = trato.verbo == NULO || trato.verbo == DESLUMBRA_BICHO;
     return !deLejos && SinPasoHasta(actor, cosa) ? Gesto{Cursor::NoLlega} : trato;
@@ -301,7 +303,7 @@ class HerramientaCogeBichoYCadaver final : public HerramientaDeGestos {
     const auto* const escala =
         cosa.tipo == TipoBicho::ESCALA_ENROLLABLE ? cosa.Datos<DatosEscala>() : nullptr;
     const bool fuera = escala && escala->desplegada && escala->colgadaDeVentana;
-    return fuera && !CuelgaDeSuVentana(*escala, actor) ? Gesto() : Recoge(cosa, actor);
+    return fuera && !CuelgaDeSuVentana(*escala, actor) ? Gesto() : RecogeSiLlega(cosa, actor);
   }
   Cursor CursorSinGesto(const InfoPuntero&, Bicho&) const override { return Cursor::NoCoge; }
 };

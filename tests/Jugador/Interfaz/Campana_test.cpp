@@ -31,6 +31,7 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   EXPECT_EQ(Sobre({700, 420, 80}), Cursor::Suelo) << "about the roof";
   EXPECT_EQ(Sobre({640, 150, 0}), Cursor::SinPaso) << "to the river";
   EXPECT_EQ(Sobre(Quien("PUERTA").GetPosicion() + Vector3{0, 0, 20}), Cursor::NoLlega);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_MANO);
   EXPECT_EQ(Sobre(Quien("BOTIQUIN").GetPosicion()), Cursor::NoLlega);
 
   Tecla('1');  // with a body on his back
