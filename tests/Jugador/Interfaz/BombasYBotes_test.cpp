@@ -159,7 +159,7 @@ TEST_F(BombasYBotes, NobodyBurnsHisFuelForAClickThatIsOverWhenTheBombLies) {
   EXPECT_TRUE(Hasta([&] { return !hedda.enAccion; }, 60));
 }
 
-TEST_F(BombasYBotes, AndWithTheNextOneInHandAClickPastTheEndOfTheGroundSendsHerOff) {
+TEST_F(BombasYBotes, WhileSheLaysABombAClickPastTheEndOfTheGroundSendsHerOff) {
   EmpiezaAPonerUna();
   Tecla('B');
   const Vector3 aqui = Quien("ARTIFICIERO").GetPosicion();
@@ -251,7 +251,7 @@ TEST_F(BombasYBotes, WhoCannotLayTheSecondRunsFromTheFirstAllTheSame) {
   }
 }
 
-TEST_F(BombasYBotes, ButAGrenadeIsThrownAtOnceInsteadOfLayingIt) {
+TEST_F(BombasYBotes, OnHerWayToLayABombAGrenadeIsThrownAtOnce) {
   Empieza("TRAMPAS");
   Bicho& hedda = Quien("ARTIFICIERO");
   Interfaz().Llama(hedda);
