@@ -238,10 +238,9 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     todos.quienes.push_back(panel);
     // Whoever throws a body into the water stays on the bank.
     const bool va = !NoLlegaria(suyo) && suyo != Cursor::DejaCuerpo;
-    Suyos& suyos = va ? van : noVan;
-    if (&suyos == &van && van.empty()) suCursor = suyo;
+    if (va && van.empty()) suCursor = suyo;
     andan |= va && !EnBarca(panel) && suyo != Cursor::Sube && suyo != Cursor::Baja;
-    suyos.push_back(panel);
+    (va ? van : noVan).push_back(panel);
   }
   // A boat goes to a bank only when nobody walks there.
   if (!SobreAgua(info) && andan) {
