@@ -39,7 +39,6 @@ std::vector<Vector3> Huecos(size_t cuantos, const Vector3& centro) {
 
 // As near to its place as one gets in a straight line from the middle.
 PosicionMundo Meta(const Bicho& miembro, const Vector3& hueco, const PosicionMundo& centro, Movilidad clase) {
-  if (miembro.GetTransporte()) return {hueco, centro.sector};
   PosicionMundo meta{
       hueco, centro.sector->escenario->GetSectorDestino3D(EnPlanta(centro.punto), hueco, centro.sector)};
   if (!PuedePisarSector(meta.sector, miembro, clase, 0)) meta = centro;

@@ -14,6 +14,6 @@ struct Puesto {
   Bicho* miembro;
   PosicionMundo lugar;
 };
-// Where each character goes when all are sent to one place, the farthest first. Empty when one of them can't
-// go there.
+// Where each character goes when all are sent to one place on foot, or swim there. Empty when one of them
+// can't go there.
 std::vector<Puesto> Formacion(Miembros miembros, const PosicionMundo& destino, Movilidad clase);
