@@ -143,7 +143,8 @@ void SubInterfazBicho::Actualiza() {
   SubInterfaz::Actualiza();
   if (ConHerramienta() && (!EsSeleccionable(*bicho) || !EnMano())) Deselecciona();
   const FaseCarga antes = std::exchange(fase, FaseDe(*bicho));
-  // Each charge is taken in hand anew, or a click to get away from one would lay the next.
+  // Each charge is taken in hand anew, or a click to get away from one would lay the next. Its blanco stays
+  // for the second half of a double click.
   if (fase == FaseCarga::Poniendo && antes != fase && EsCarga(Elegida())) SubInterfaz::Deselecciona();
   if (!aplazado || EstaDePaso()) return;
   Deselecciona();  // it was no click with what he has taken in hand since
