@@ -156,7 +156,11 @@ bool MotorLanchaMotora::SeAparta() {
 
 bool MotorLanchaMotora::EnDestino() const {
   const Punto2 falta = HaciaDestino(pose.lugar.punto);
-  return LongitudCuadrada(falta) < kYaEsta * kYaEsta || ProductoEscalar(HaciaDestino(origen), falta) < 0;
+  // Along a bank it may get no nearer, and would go to and fro there for ever.
+  const bool seAleja = modo == Modo::Recto && Longitud(falta) < 2 * kYaEsta &&
+                       Longitud(falta) > Longitud(HaciaDestino(dueno->GetPosicion()));
+  return LongitudCuadrada(falta) < kYaEsta * kYaEsta || ProductoEscalar(HaciaDestino(origen), falta) < 0 ||
+         seAleja;
 }
 
 bool MotorLanchaMotora::YaEncarado() const {
