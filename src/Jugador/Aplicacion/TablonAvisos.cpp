@@ -17,6 +17,7 @@
 namespace {
 
 constexpr int kFramesAviso = 75, kFramesPorLetra = 3, kFramesPregunta = 750;
+constexpr int kFramesParaLeer = 10;  // a question
 constexpr size_t kMaximo = 3;  // more of them would hide what they speak of
 constexpr int kPaso = 30, kMargen = 12;
 
@@ -95,7 +96,6 @@ void TablonAvisos::OlvidaPregunta() {
 
 // A key that bounces or is pressed twice in haste answers nothing that nobody can have read yet.
 bool TablonAvisos::Tiene(std::string_view texto) const {
-  constexpr int kFramesParaLeer = 10;
   return std::ranges::any_of(avisos, [&](const Aviso& a) {
     return a.texto == texto && (!a.pregunta || a.frames <= kFramesPregunta - kFramesParaLeer);
   });
@@ -129,7 +129,8 @@ int TablonAvisos::Pinta(const AreaDibujo& pantalla) {
   for (Aviso& aviso : avisos) {
     std::ranges::move(PartirParejo(aviso.texto, Letra(), area.Ancho() - 2 * kMargen),
                       std::back_inserter(lineas));
-    if (aviso.enPausa || !gestorAplicacion->Modo().EnPausa()) --aviso.frames;
+    const bool porLeer = aviso.pregunta && aviso.frames > kFramesPregunta - kFramesParaLeer;
+    if (porLeer || aviso.enPausa || !gestorAplicacion->Modo().EnPausa()) --aviso.frames;
   }
   std::erase_if(avisos, [](const Aviso& a) { return a.frames <= 0; });
   if (lineas.empty() || !HayPanel() || SobreElTitulo()) {

@@ -209,6 +209,15 @@ TEST_F(EnMision, AQuestionWaitsForItsSecondPressUntilAnotherOneIsAskedOrTheMenuO
   EXPECT_TRUE(pulsaOtraVezTras([this] { Frames(600); })) << "in a fight one doesn't press at once";
 }
 
+TEST_F(EnMision, AQuestionThatCameJustBeforeThePauseIsReadInIt) {
+  JuegaOtraQueLaGuardada();
+  Pulsa(kF5);
+  gestorAplicacion->PidePausa();
+  Frames(kParaLeer);
+  Pulsa(kF5);
+  EXPECT_FALSE(campana::OtraMisionEnRapida());
+}
+
 TEST_F(EnMision, WhoeverKeepsPressingAnswersTheQuestionInTheEnd) {
   JuegaOtraQueLaGuardada();
   for (int i = 0; i < 2 * kParaLeer; i += 4) {
