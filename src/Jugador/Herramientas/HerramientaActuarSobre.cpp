@@ -152,7 +152,8 @@ Gesto Trata(const Bicho& cosa, const Bicho& actor) {
     return {Cursor::Registra, EXAMINA_BICHO};
   if (rasgos & kRasgoLiberable && estado.capacidades & EstadoPersonaje::kPelea)
     return {Cursor::Habla, LIBERACHUSMA};
-  if (rasgos & kRasgoInteractuable && !(cosa.estado & Bicho::kAtendido)) {
+  if (rasgos & kRasgoInteractuable && !(cosa.estado & Bicho::kAtendido) &&
+      SabeHacer(actor, INTERACTUO_CONTIGO)) {
     const Sector *aqui = SueloDePartida(actor), *alli = cosa.GetSector();
     return aqui && alli && SinPasoAPie(*aqui, *alli) ? Gesto{Cursor::Encerrado}
                                                      : Gesto{Cursor::Habla, INTERACTUO_CONTIGO};
