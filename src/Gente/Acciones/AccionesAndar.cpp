@@ -36,8 +36,10 @@ bool VeHacia(ComporUsuario& compor, const PosicionMundo& punto, bool deprisa) {
 
 // From one walk into the next without stopping; a click on where it can't go leaves it on its way.
 bool AccionAndar::ProcesarOrden(const Orden& nueva) {
-  if (fase == Fase::Esperando) Entra(Fase::Yendo);
-  if (TablaVerboAccion(nueva.verbo) != GetIdAccion()) return AccionFases::ProcesarOrden(nueva);
+  const bool suya = TablaVerboAccion(nueva.verbo) == GetIdAccion();
+  // Any other may be one that he doesn't carry out, and then he still goes on once the vehicle has passed.
+  if (fase == Fase::Esperando && (suya || nueva.verbo == VerboOrden::DEJA_DE_IR)) Entra(Fase::Yendo);
+  if (!suya) return AccionFases::ProcesarOrden(nueva);
   const Orden anterior = orden;
   const bool iba = fase == Fase::Yendo;
   Inicia(nueva);

@@ -92,6 +92,7 @@ TEST_F(Interrupciones, WhoWalksStepsOutOfALorrysWayAndThenGoesOnUnlessHeIsToStop
     PosicionMundo refugio = En(x, 240);
     Quien().Mensaje(CodigoMensaje::AVISO_ATROPELLO, refugio);
     EXPECT_LT(Hasta([&] { return DistanciaA(Quien(), x, 240) < 5; }), 30);
+    Ordena(GUARDA_PRISMATICOS);  // he has none
     if (para) Ordena(DEJA_DE_IR);
     Corre(80);
     EXPECT_EQ(DistanciaA(Quien(), 300, 200) < 15, !para);
