@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <iterator>
 #include <utility>
 
 #include "Base/utils/FlujoMemoria.h"
@@ -16,6 +15,7 @@
 #include "Jugador/Herramientas/HerramientaGrupoDisparaABichoRaw.h"
 #include "Jugador/Herramientas/HerramientasVehiculos.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
 #include "Mundo/Suelo/Sector.h"
 
@@ -72,9 +72,8 @@ std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& l
 
 bool Cuelga(const Bicho* bicho) { return bicho->estadoFisico == EstadoFisico::PasandoCable; }
 
-bool EnBarca(const SubInterfazBicho* panel) {
-  const Bicho* const barca = panel->GetBicho()->GetTransporte();
-  return barca && barca->GetSector() && barca->GetSector()->EsAgua();
+bool EnVehiculo(const SubInterfazBicho* panel) {
+  return panel->GetBicho()->GetTransporte() && !AscensorDe(*panel->GetBicho());
 }
 
 }  // namespace
@@ -134,7 +133,7 @@ SubInterfazGrupo::Suyos SubInterfazGrupo::Atentos() const {
     const bool perroSolo = RosterAliados::IndiceDeBicho(*miembro) == Rol::Canelo && !VaConSuDueno(*miembro);
     const auto panel = std::ranges::find(paneles, miembro, &SubInterfazBicho::GetBicho);
     if (panel != paneles.end() && MiembroDisponible(*miembro) && EstaEnDistanciaDeControl(*miembro) &&
-        !deMas && !perroSolo)
+        !(miembro->marcas & kMarcaDetenido) && !deMas && !perroSolo)
       atentos.push_back(panel->get());
   }
   return atentos;
@@ -239,15 +238,14 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
     // Whoever throws a body into the water stays on the bank.
     const bool va = !NoLlegaria(suyo) && suyo != Cursor::DejaCuerpo;
     if (va && van.empty()) suCursor = suyo;
-    andan |= va && !EnBarca(panel) && suyo != Cursor::Sube && suyo != Cursor::Baja;
+    andan |= va && !EnVehiculo(panel) && suyo != Cursor::Sube && suyo != Cursor::Baja;
     (va ? van : noVan).push_back(panel);
   }
-  // A boat goes to a bank only when nobody walks there.
-  if (!SobreAgua(info) && andan) {
-    std::ranges::copy_if(van, std::back_inserter(noVan), EnBarca);
-    std::erase_if(van, EnBarca);
-  }
-  if (iguales || van.empty()) {
+  // A vehicle goes only where nobody walks, whom it might run over, and no second one to the same place.
+  bool ocupado = !SobreAgua(info) && andan;
+  for (SubInterfazBicho* const panel : std::exchange(van, {}))
+    (EnVehiculo(panel) && std::exchange(ocupado, true) ? noVan : van).push_back(panel);
+  if (van.empty() || (iguales && noVan.empty())) {
     if (!van.empty() || todos.cursor == Cursor::SinPaso) todos.impedidos = SinEllos(todos.quienes);
     return todos;
   }

@@ -129,6 +129,33 @@ TEST_F(Grupo, ABoatComesToTheQuayWhileTheOtherOnlyClimbs) {
   EXPECT_TRUE(Hasta([&] { return Distancia("LANCHA", kMuelle) < 100; }));
 }
 
+TEST_F(Grupo, NobodyDrivesWhereAnotherOneWalksOrDrives) {
+  Empieza("COCHES");
+  mundo->EliminaBicho(Quien("GUARDIA"));
+  constexpr Vector3 kAlli{450, 300, 0}, kAlla{550, 350, 0};
+  const auto monta = [this](const char* quien, const char* en) {
+    Manda(quien, VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&Quien(en)});
+    return Hasta([&] { return Quien(quien).GetTransporte(); });
+  };
+  ASSERT_TRUE(monta("CONDUCTOR", "CAMION"));
+  Frames(50);
+  const Vector3 parado = Quien("CAMION").GetPosicion();
+  Interfaz().SeleccionaLista({&Quien("CONDUCTOR"), &Quien("BREVANE")});
+  Sobre(kAlli);
+  Clic(Pixel(kAlli));
+  EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kAlli) < 10; }, 200));
+  EXPECT_LT(Distancia("CAMION", parado), 1);
+
+  ASSERT_TRUE(monta("BREVANE", "TANQUE"));
+  Frames(50);
+  const Vector3 alli = Quien("TANQUE").GetPosicion();
+  Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("CONDUCTOR")});
+  Sobre(kAlla);
+  Clic(Pixel(kAlla));
+  Frames(100);
+  EXPECT_NE(Distancia("CAMION", parado) < 1, Distancia("TANQUE", alli) < 1) << "one of them";
+}
+
 TEST_F(Grupo, WhereNobodyGetsAllTheWayTheyStayTogetherToo) {
   Empieza("PRESA");
   Elige("BREVANE", {150, 250, 0}, "ARTIFICIERO", {150, 280, 0});
