@@ -64,10 +64,10 @@ TEST_F(PuertasCerradas, WhoSetsOutWhileAGateIsStillBeingDrawnUpGoesThrough) {
   ASSERT_TRUE(Juega("PRESA"));
   Corre(2);
   Quien("PUENTE").MueveA(En(60, 650), 0);  // the guard behind it
-  Quien().MueveA(En(440, 350), 0);
+  Quien().MueveA(En(280, 350), 0);
   Quien("CANCELA").Mensaje(CodigoMensaje::ENCENDER);
   Corre(5);
-  VeA(520, 350);
+  VeA(360, 350);
   HastaQueAcabe();
-  EXPECT_LT(DistanciaA(Quien(), 520, 350), 3);
+  EXPECT_LT(DistanciaA(Quien(), 360, 350), 3);
 }

@@ -524,7 +524,7 @@ TEST_F(BombasYBotes, TheBoatsAdviceTellsTheWaterThatIsFarFromTheOneThatIsNarrow)
   Bicho& quien = Quien("BREVANE");
   const Bicho& bote = *quien.BuscaObjetoDeTipo(TipoBicho::VEHICULO);
   for (const bool orilla : {false, true}) {
-    quien.MueveA(En({orilla ? 290.f : 260.f, 350, 0}), 0);
+    quien.MueveA(En({orilla ? 290.f : 260.f, 340, 0}), 0);
     EXPECT_FALSE(BuscaPosLibreJuntoABicho(quien, bote));
     EXPECT_EQ(EnLaOrilla(quien, bote), orilla);
   }
