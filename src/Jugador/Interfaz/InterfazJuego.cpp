@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Base/utils/Configuracion.h"
+#include "Base/utils/Distancia.h"
 #include "Base/utils/FlujoMemoria.h"
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
@@ -448,7 +449,8 @@ bool InterfazJuego::SenalaDebajo(const InfoPuntoVisor& donde, Bicho& debajo) con
   if (!(debajo.marcas & kMarcasIndefenso) && !debajo.clasesRecogida) return false;
   const bool manda =
       modo == Modo::Ordenes && !ExplicaElMundo() && !Mantenida(OrdenJuego::CURSOR_CAMARA) && !PideVistas();
-  if (!manda || !actual || actual->GetBicho() != donde.bicho || actual->ActuaSobre(donde)) return false;
+  if (!manda || !actual) return false;
+  if (donde.bicho && (actual->GetBicho() != donde.bicho || actual->ActuaSobre(donde))) return false;
   InfoPuntoVisor bajoEl = donde;
   bajoEl.bicho = &debajo;
   return actual->ActuaSobre(bajoEl);
@@ -496,6 +498,19 @@ void InterfazJuego::SiguePaseante(const InfoPuntero* info) {
     --paseante.frames;
 }
 
+// A guard is hit, tied and lifted by clicks in one place, wherever he had got to before he fell, or by clicks
+// on whoever stands over him now.
+bool InterfazJuego::SigueConEl(const InfoPuntero& info) const {
+  constexpr float kLaMano = 20, kASusPies = 50;  // the hand moves by so much between clicks
+  if (!clicado.bicho || !actual || actual->GetBicho() != clicado.por) return false;
+  Bicho& suyo = *clicado.bicho;
+  const bool ahi = info.bicho ? Distancia(info.bicho->GetPosicion(), suyo.GetPosicion()) <= kASusPies
+                              : actual->ConHerramienta() && Distancia(info.proyeccion.Proyecta(clicado.donde),
+                                                                      info.enImagen) <= kLaMano;
+  return ahi && suyo.marcas & kMarcasIndefenso && !suyo.GetRemolcador() && EnSuEscenario(info, suyo) &&
+         Acepta(suyo) && SenalaDebajo(info, suyo);
+}
+
 // Whoever clicks on a soldier who walks hits the ground beside him as often as not, and would send his own
 // man into his way. One who has been knocked out falls from under the pointer, and is to be tied up in a
 // hurry; whoever has nothing in hand any more may walk by, though not by a click on himself.
@@ -510,6 +525,10 @@ InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   const auto junto = std::ranges::find_if(info.alLado, esParaEl);
   if (junto != info.alLado.end() && actual && (actual->SoloAndan() || actual->SoloAndaria(info))) {
     con.bicho = *junto;
+    return con;
+  }
+  if (SigueConEl(info)) {
+    con.bicho = clicado.bicho;
     return con;
   }
   if (!paseante.bicho) return con;
@@ -560,7 +579,12 @@ void InterfazJuego::RatonEnMundo(const EventoInput& evento, const InfoPuntoVisor
   // A double click that chooses somebody is no order to him, nor to leave him again.
   if (e.EsClic() && std::exchange(eligio, false) && e.EsDoble()) return;
   // Nor is one whose first press has led him through a door: the view has followed, and shows another place.
-  if (e.tipo == TipoInput::IzquierdoPulsado) pulsado = {donde.escenario, GetSeleccion()};
+  if (e.tipo == TipoInput::IzquierdoPulsado) {
+    pulsado = {donde.escenario, GetSeleccion()};
+    const float suelo = donde.bicho ? donde.bicho->GetPosicion().z : 0;  // the view may turn round the place
+    clicado = {donde.bicho, actual ? actual->GetBicho() : nullptr,
+               donde.proyeccion.DesproyectaAltura(donde.enImagen, suelo)};
+  }
   if (e.EsDoble() && pulsado && pulsado->escenario != donde.escenario) return;
   if (e.EsClicDerecho() && DejaPuntero()) return;
   const bool laGuarda = e.EsClicDerecho() && cursor == Cursor::VeSuVista && actual &&

@@ -107,6 +107,7 @@ class InterfazJuego final : public ReceptorVisores {
   void AtiendeCaidos();
   void AtiendeTeclasMantenidas();
   void SiguePaseante(const InfoPuntero* info);
+  bool SigueConEl(const InfoPuntero& info) const;
   InfoPuntero ConPaseante(const InfoPuntero& info) const;
   InfoPuntero ConSuelo(const InfoPuntero& info) const;
   void Senala(const InfoPuntero* info);
@@ -135,7 +136,11 @@ class InterfazJuego final : public ReceptorVisores {
   struct Paseante {
     Ref<Bicho> bicho;
     int frames = 0;
-  } paseante;             // the soldier on whom the pointer was last; for so long if he walked
+  } paseante;  // the soldier on whom the pointer was last; for so long if he walked
+  struct {
+    Ref<Bicho> bicho, por;  // por: null for several
+    Vector3 donde;
+  } clicado;              // what the last click in the world was for
   Ref<Bicho> llamado;     // whom the player called last, by his face or his key
   int framesLlamado = 0;  // for so long a second call makes a double one
   Ref<Bicho> conBoton;    // the left button was pressed with his tool, and isn't up yet

@@ -442,6 +442,53 @@ TEST_F(Campana, ASecondClickWhereAGuardHasStoodTiesHimUp) {
   EXPECT_TRUE(Hasta([] { return Quien("PORTERO").marcas & kMarcaAmordazado; }));
 }
 
+TEST_F(Campana, AGuardWhoWalksIsHitTiedAndLiftedByClicksInThePlaceOfTheFirst) {
+  Empieza("POZO");
+  for (Bicho* const b : mundo->Bichos())
+    if (EsSoldado(b->tipo)) b->SetVistaActiva(false);
+  Bicho &brevane = Quien("BREVANE"), &guardia = Quien("RONDA");
+  ASSERT_TRUE(Hasta([&] { return guardia.motor->GetEstado() == EstadoMotor::EnMarcha; }));
+  brevane.MueveA(En(guardia.GetPosicion() + Vector3{0, 60, 0}), 0);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  Sobre(guardia.GetPosicion());
+  const Vector3 cabeza = guardia.GetPosicion() + Vector3{0, 0, 36};
+  Clic(Pixel(cabeza));
+  ASSERT_TRUE(Hasta([&] { return guardia.marcas & kMarcaAtontado; }));
+  Frames(50);
+  EXPECT_GT(Distancia("RONDA", cabeza), 60);
+  EXPECT_EQ(CursorActual(), Cursor::Amordaza);
+  Senala(Pixel("BREVANE", 30));
+  EXPECT_EQ(CursorActual(), Cursor::Amordaza) << "he stands over him";
+  Clic(Pixel(cabeza));
+  ASSERT_TRUE(Hasta([&] { return guardia.marcas & kMarcaAmordazado; }));
+  Clic(Pixel(cabeza));
+  EXPECT_TRUE(Hasta([&] { return brevane.personaje->bichoCargado == &guardia; }));
+}
+
+TEST_F(Campana, WhoeverAnotherCarriesOffIsNotLiftedWhereHeLay) {
+  Empieza("PRESA");
+  Bicho &brevane = Quien("BREVANE"), &guardia = Quien("PUENTE");
+  guardia.SetVistaActiva(false);
+  guardia.MueveA(En({200, 420, 0}), 0);
+  brevane.MueveA(En({200, 465, 0}), 0);
+  Interfaz().SeleccionaLista({&brevane});
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  ASSERT_EQ(Sobre({200, 420, 20}), Cursor::Atonta);
+  for (const uint64_t marca : {kMarcaAtontado, kMarcaAmordazado}) {
+    Clic(Pixel({200, 420, 20}));
+    ASSERT_TRUE(Hasta([&] { return guardia.marcas & marca; }));
+  }
+  Frames(30);
+  EXPECT_EQ(CursorActual(), Cursor::CogeCuerpo);
+  Bicho& osk = Quien("LANCHERO");
+  osk.MueveA(En({240, 420, 0}), 0);
+  Manda("LANCHERO", VerboOrden::COGE_CADAVER, operandos::Objetivo{&guardia});
+  ASSERT_TRUE(Hasta([&] { return osk.personaje->bichoCargado == &guardia; }));
+  Manda("LANCHERO", VerboOrden::VETE_A_PUNTO, operandos::Punto{En({200, 540, 0})});
+  ASSERT_TRUE(Hasta([&] { return Distancia("LANCHERO", {200, 540, 0}) < 30; }));
+  EXPECT_EQ(CursorActual(), Cursor::NoAtonta);
+}
+
 TEST_F(Campana, NobodyIsSentThroughADoorByAClickOnHimself) {
   Empieza("POZO");
   const Vector3 anteLaPuerta{142, 424, 0};
