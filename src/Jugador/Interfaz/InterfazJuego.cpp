@@ -363,10 +363,32 @@ InterfazJuego::Inventario InterfazJuego::InventarioAbierto() const {
 void InterfazJuego::ProcesaOrdenes(std::span<const OrdenJuego> ordenes) {
   for (const OrdenJuego orden : ordenes)
     if (OrdenDeSeleccion(orden) || OrdenDeTerminal(orden) || (actual && actual->PulsaBoton(orden))) return;
-  for (const OrdenJuego orden : ordenes)
+  for (const OrdenJuego orden : ordenes) {
     if (const ObjetoInventarioTipo* const tipo = actual ? actual->Agotado(orden) : nullptr)
       return gestorAplicacion->Avisa(terminal.Rotulo({{}, tipo->nombre, tipo, orden}) + ": " +
                                      tablaCadenas->GetTextoO("NQUE", "none in the backpack."));
+    if (Bicho* const uno = actual == &grupo ? ElDeMasCerca(orden) : nullptr) {
+      SeleccionaLista({uno});
+      actual->PulsaBoton(orden);
+      return;
+    }
+  }
+}
+
+// Whom of several a command is for that one alone takes something in hand by: the nearest to the pointer who
+// can. What acts at once, such as a boat that is put on the water, nobody does unless he was chosen for it.
+Bicho* InterfazJuego::ElDeMasCerca(OrdenJuego orden) const {
+  std::vector<Bicho*> pueden = GetSeleccion();
+  std::erase_if(pueden, [&](const Bicho* b) { return !BuscaPanelDeBicho(*b)->Cogeria(orden); });
+  const VentanaVisor* const visor = ventanas.Visores().BajoPuntero();
+  const std::optional<InfoPuntero> info = visor ? visor->BajoPuntero() : std::nullopt;
+  const auto lejos = [&](const Bicho* b) {
+    return info ? std::pair(!SeVeDesdeAqui(*visor, *b),
+                            Distancia(info->proyeccion.Proyecta(b->GetPosicion()), info->enImagen))
+                : std::pair(false, 0.0f);
+  };
+  const auto uno = std::ranges::min_element(pueden, {}, lejos);
+  return uno != pueden.end() ? *uno : nullptr;
 }
 
 bool InterfazJuego::OrdenDeSeleccion(OrdenJuego orden) {

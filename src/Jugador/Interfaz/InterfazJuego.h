@@ -116,6 +116,7 @@ class InterfazJuego final : public ReceptorVisores {
 
   void RatonEnPausa(const EventoInput& evento);  // of all clicks those count that show who sees what
   void SueltaBoton();
+  Bicho* ElDeMasCerca(OrdenJuego orden) const;
   bool OrdenDeSeleccion(OrdenJuego orden);
   bool OrdenDeTerminal(OrdenJuego orden);
   void PasaChusma(int sentido);

@@ -102,6 +102,12 @@ bool SubInterfaz::PulsaBoton(OrdenJuego orden) {
   return enMano;
 }
 
+bool SubInterfaz::Cogeria(OrdenJuego orden) const {
+  return PuedeCoger() && std::ranges::any_of(Tipos(), [&](const ObjetoInventarioTipo& tipo) {
+           return tipo.orden == orden && tipo.herramienta != Herramienta::Ninguna && Ofrece(tipo);
+         });
+}
+
 const ObjetoInventarioTipo* SubInterfaz::Agotado(OrdenJuego orden) const {
   for (const ObjetoInventarioTipo& tipo : Tipos())
     if (tipo.orden == orden &&

@@ -56,6 +56,7 @@ class SubInterfaz {
   const ObjetoInventarioTipo* GetSeleccionado() const { return seleccionado; }
   virtual bool ConHerramienta() const { return seleccionado; }  // whether the player chose a tool
   virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
+  bool Cogeria(OrdenJuego orden) const;       // whether it would take something in hand for it now
   const ObjetoInventarioTipo* Agotado(OrdenJuego orden) const;  // what it would offer, had anybody one left
   FilaBotones fila;                                             // kept by VentanaTerminal
 

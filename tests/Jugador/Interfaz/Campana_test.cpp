@@ -414,6 +414,19 @@ TEST_F(Campana, OnlyWhoHasFistsIsToldToUseThem) {
   }
 }
 
+TEST_F(Campana, WhatOnlyOneAloneCanTakeInHandIsForTheNearestToThePointerWhoCan) {
+  Empieza("PRESA");
+  Interfaz().SeleccionaLista({&Quien("RATERO"), &Quien("BREVANE"), &Quien("LANCHERO")});
+  for (const OrdenJuego orden : {OrdenJuego::AGACHARSE_LEVANTARSE, OrdenJuego::BOTON_ZODIAK}) {
+    Interfaz().ProcesaOrden(orden);
+    EXPECT_EQ(Interfaz().GetSeleccion().size(), 3u);
+  }
+  Sobre(Quien("LANCHERO").GetPosicion() + Vector3{30, 0, 0});
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  EXPECT_EQ(Interfaz().GetSeleccion(), std::vector<Bicho*>{&Quien("LANCHERO")});
+  EXPECT_EQ(Sobre(Quien("PUENTE").GetPosicion() + Vector3{0, 0, 20}), Cursor::NoLlega);
+}
+
 TEST_F(Campana, WhoHasHisFistsUpStillUnlocksTheGate) {
   Empieza("POZO");
   ASSERT_TRUE(Quien("BREVANE").RecogeObjeto(Quien("LLAVE")));
