@@ -68,6 +68,10 @@ const Sector* MotorPeaton::SueloTrasTrepar() const {
   return datos ? datos->Salida(false).sector : escalas->muro->sector;
 }
 
+bool MotorPeaton::EncaraEscala() const {
+  return escalas->Estado() == EP_ENCARA_ESCALA || escalas->Estado() == EP_ENCARA_ACCESO_ESCALA;
+}
+
 void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, float paso) {
   if (m.Atiende()) Encara(escala, continua, paso);
 }

@@ -40,6 +40,14 @@ bool SigueTrepando(const MotorPeaton& peaton) {
   return peaton.GetEstado() == EstadoMotor::Hecho && (estado == EP_ESCALANDO || estado == EP_EN_GANCHO);
 }
 
+// He gets on a ladder or a rope, or off. Meanwhile the motor heeds no order.
+bool EnUnExtremo(const MotorPeaton& peaton) {
+  const EstadoPeaton estado = peaton.GetEstadoPeaton();
+  return (estado >= EP_SAL_ESCALA_POR_ARRIBA && estado <= EP_SAL_ESCALA_A_DESTINO_ABAJO) ||
+         (estado >= EP_INC_GANCHO_DESDE_ABAJO && estado <= EP_INC_GANCHO_POR_VALLA) ||
+         (estado >= EP_SAL_GANCHO_POR_VALLA && estado <= EP_SAL_GANCHO_POR_ABAJO);
+}
+
 // At the lower end of a rope of sheets, or under a hatch, with no ground to step onto.
 bool EnLaPunta(const Bicho& actor, const MotorPeaton& peaton) {
   constexpr float kLlegada = 4;
@@ -81,7 +89,9 @@ void AccionModoMotor::Actualizar() {
 
 bool AccionModoMotor::ProcesarOrden(const Orden& nueva) {
   if (fase != Fase::Mantenida) return AccionFases::ProcesarOrden(nueva);
-  return nueva.verbo == VerboOrden::DEJA_DE_IR;
+  if (nueva.verbo != VerboOrden::DEJA_DE_IR) return false;
+  if (Peaton() && Peaton()->EncaraEscala()) Peaton()->Para();
+  return true;
 }
 
 void AccionModoMotor::Terminar(MotivoFin motivo) {
@@ -128,6 +138,8 @@ void AccionEscalada::Actualizar() {
     asomo.Actualiza(Actor());
   else
     AccionModoMotor::Actualizar();
+  if (Colgado() && !EnUnExtremo(*Peaton()) && TablaVerboAccion(compor->Pendiente().verbo) == GetIdAccion())
+    Gobierna(compor->SacaPendiente().verbo);
 }
 
 // Of a window it is the outer face that he leans through.
@@ -182,6 +194,13 @@ bool AccionEscalada::Gobierna(VerboOrden verbo) {
 
 bool AccionEscalada::Obedece(const Orden& nueva) {
   using enum VerboOrden;
+  // He climbs as he is told once he is on it; or once he is off, gets on again.
+  const bool aUna = std::holds_alternative<operandos::Objetivo>(nueva.operandos);
+  if (Peaton() && EnUnExtremo(*Peaton()) && TablaVerboAccion(nueva.verbo) == GetIdAccion() &&
+      aUna != Colgado() && nueva.verbo != AguantaEn(Actor().estadoFisico)) {
+    compor->Aplaza(nueva);
+    return false;
+  }
   const bool mira = nueva.verbo == MIRAR_POR_VENTANA_DESDE_ESCALA ||
                     nueva.verbo == MIRAR_POR_VENTANA_DESDE_GARFIO || nueva.verbo == ASOMATE_A_ESCALA;
   // Whoever is still getting onto a short rope may be as low, but has nothing to let go of yet.

@@ -59,6 +59,7 @@ class ComporUsuario final : public Comportamiento {
   void IniciaAccionPorMensaje(IdAccion id, CodigoMensaje codigo, ParametroMensaje parametro = {});
   const Orden& Pendiente() const { return pendiente; }            // waits for the end of the running action
   Orden SacaPendiente() { return std::exchange(pendiente, {}); }  // for the running action to carry out
+  void Aplaza(const Orden& orden) { pendiente = orden; }          // one of the running action's own
 
   Modo GetModo() const { return modo; }
   void SetDistraido(Bicho* soldado);  // null gives it back to the player

@@ -368,6 +368,24 @@ TEST_F(Campana, WhoGetsOnOrOffALadderIsToldWhatHeCanDoWhereItLeads) {
   EXPECT_TRUE(Hasta([&] { return UsuarioDe(ratero)->TextoAccion() == "AUExaminar"; }, 60));
 }
 
+TEST_F(Campana, WhoeverIsAboutToClimbDownCanBeCalledBack) {
+  Empieza("MUELLE");
+  mundo->EliminaBicho(Quien("TORRERO"));
+  Bicho& ratero = Quien("RATERO");
+  Interfaz().SeleccionaLista({&ratero});
+  ratero.MueveA(En({745, 372, 81}), 0);
+  const Vector3 tejado{745, 400, 81};
+  Sobre(tejado);
+  for (const auto& [cuando, boton] :
+       {std::pair(EP_ENCARA_ESCALA, kDerecho), {EP_INC_ESCALA_DESDE_ARRIBA, kIzquierdo}}) {
+    Manda("RATERO", VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+    ASSERT_TRUE(Hasta([&] { return PeatonDe(ratero)->GetEstadoPeaton() == cuando; }));
+    Clic(Pixel(tejado), boton);
+    Frames(150);
+    EXPECT_GT(ratero.GetPosicion().z, 70) << cuando;
+  }
+}
+
 TEST_F(Campana, ThePointerOffersNothingToWhoIsArrested) {
   Empieza("ADUANA");
   Tecla('3');
