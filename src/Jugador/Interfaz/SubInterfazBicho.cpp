@@ -146,7 +146,7 @@ void SubInterfazBicho::Actualiza() {
   // Each charge is taken in hand anew, or a click to get away from one would lay the next. Its blanco stays
   // for the second half of a double click.
   if (fase == FaseCarga::Poniendo && antes != fase && EsCarga(Elegida())) SubInterfaz::Deselecciona();
-  if (!aplazado || EstaDePaso()) return;
+  if (!aplazado || !PuedeCoger()) return;
   Deselecciona();  // it was no click with what he has taken in hand since
   const auto clic = std::exchange(aplazado, std::nullopt);
   RatonEnMundo({clic->tipo, clic->modificadores, clic->info});
@@ -241,7 +241,7 @@ bool SubInterfazBicho::Responde(const InfoPuntero& info) const {
   const DatosAscensor* const ascensor = AscensorDe(*bicho);
   if (bicho->marcas & kMarcaDetenido || (ascensor && ascensor->enMovimiento) || PuedeDespegar(*bicho))
     return false;
-  return PideRumbo(info) || (info.bicho && EstaDePaso()) || OrdenAlClic(info).verbo != VerboOrden::NULO;
+  return PideRumbo(info) || (info.bicho && !PuedeCoger()) || OrdenAlClic(info).verbo != VerboOrden::NULO;
 }
 
 Orden SubInterfazBicho::OrdenAlClic(const InfoPuntero& info) const {
@@ -421,7 +421,7 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
     if (blanco && !e.EsDoble()) return;  // he is to lay it there already
   }
   if (e.EsClic() || e.EsClicDerecho()) aplazado.reset();
-  if (e.EsClic() && !EnMano() && e.info.bicho && EstaDePaso()) {
+  if (e.EsClic() && !EnMano() && e.info.bicho && !PuedeCoger()) {
     aplazado = {e.tipo, e.modificadores, e.info};
     return;
   }
@@ -514,13 +514,6 @@ bool SubInterfazBicho::PulsaBoton(OrdenJuego orden) {
 bool SubInterfazBicho::PuedeCoger() const {
   const MotorPeaton* const piernas = PeatonDe(*bicho);
   return !piernas || bicho->GetTransporte() || piernas->FueraDeTransicion();
-}
-
-// He counts as standing while he still steps off a ladder.
-bool SubInterfazBicho::EstaDePaso() const {
-  const MotorPeaton* const piernas = PeatonDe(*bicho);
-  return !PuedeCoger() ||
-         (piernas && piernas->GetModo() == MODO_ESCALA && !Obligada(*bicho, Herramienta::Ninguna));
 }
 
 Operandos SubInterfazBicho::Con(VerboOrden verbo) const {

@@ -50,8 +50,6 @@ class SubInterfazBicho final : public SubInterfaz {
  private:
   bool PuedeGuardar() const override;
   bool PuedeCoger() const override;
-  // In the middle of a step or a jump: he heeds no order but to walk.
-  bool EstaDePaso() const;
   Operandos Con(VerboOrden verbo) const override;
   bool OrdenSinObjeto(OrdenJuego orden);  // false for the command of an item
   Herramienta Elegida() const;
@@ -75,7 +73,7 @@ class SubInterfazBicho final : public SubInterfaz {
     Vector3 sitio;
   };
   std::optional<Blanco> blanco;
-  // A click that waits for the end of EstaDePaso.
+  // A click made in the middle of a jump, when he heeds no order but to walk.
   struct Clic {
     TipoInput tipo;
     uint8_t modificadores;
