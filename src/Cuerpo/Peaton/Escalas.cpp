@@ -62,14 +62,18 @@ Bicho* MotorPeaton::GetGancho() const { return modo == MODO_GANCHO ? escalas->es
 const Sector* MotorPeaton::SueloTrasTrepar() const {
   const EstadoPeaton estado = EstadoSinPausa();
   if (estado >= EP_FACHADA_A_PUNTO_FINAL && estado <= EP_FACHADA_A_SALIDA) return nullptr;
-  const DatosEscala* const datos = escalas->Datos();
-  if (!datos && !escalas->muro) return escalas->Dueno().GetSector();
-  if (escalas->subiendo) return escalas->Cima().sector;
-  return datos ? datos->Salida(false).sector : escalas->muro->sector;
+  return SueloAlExtremo(escalas->subiendo);
 }
 
 bool MotorPeaton::EncaraEscala() const {
   return escalas->Estado() == EP_ENCARA_ESCALA || escalas->Estado() == EP_ENCARA_ACCESO_ESCALA;
+}
+
+const Sector* MotorPeaton::SueloAlExtremo(bool arriba) const {
+  const DatosEscala* const datos = escalas->Datos();
+  if (!datos && !escalas->muro) return escalas->Dueno().GetSector();
+  if (arriba) return escalas->Cima().sector;
+  return datos ? datos->Salida(false).sector : escalas->muro->sector;
 }
 
 void MotorPeaton::Escalas::Entra(Bicho& escala, bool continua, float paso) {

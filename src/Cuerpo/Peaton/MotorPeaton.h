@@ -99,7 +99,8 @@ class MotorPeaton final : public Motor {
   // The ground where the climb that is under way ends, or else that on which the walker is. Null where only
   // its end tells: on a facade, or with a window at the top.
   const Sector* SueloTrasTrepar() const;
-  bool EncaraEscala() const;  // still stands, and only turns to what it is to climb
+  const Sector* SueloAlExtremo(bool arriba) const;  // of what is climbed
+  bool EncaraEscala() const;                        // still stands, and only turns to what it is to climb
   bool SalDeModo();  // lets go of it, whatever it is; false when it hangs from nothing
 
   // --- A rope that is paid out along the ground ---

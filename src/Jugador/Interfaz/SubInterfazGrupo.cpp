@@ -8,6 +8,7 @@
 #include "Cosas/Escondites/ComporEscondite.h"
 #include "Cosas/Transportes/ComporAscensor.h"
 #include "Cuerpo/Habitaculos/Habitaculo.h"
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Gente/Acciones/AccionesAndar.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Jugador/Herramientas/ConsultasEquipo.h"
@@ -17,6 +18,7 @@
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Bicho/Referencias.h"
+#include "Mundo/Suelo/Escenario.h"
 #include "Mundo/Suelo/Sector.h"
 
 namespace {
@@ -59,10 +61,14 @@ bool NoLlegaria(Cursor cursor) {
          cursor == NoGobierna || cursor == Estropeado || cursor == NoTodos;
 }
 
+bool Llega(const Bicho& uno, const Sector* alli) {
+  return !uno.GetTransporte() && alli && uno.GetEscenario() == alli->escenario->indice &&
+         !SinPasoHasta(uno, *alli);
+}
+
 // Both are on foot, and the one gets to where the other is.
 bool EstaCon(const Bicho& uno, const Bicho& otro) {
-  return !uno.GetTransporte() && !otro.GetTransporte() && otro.GetSector() &&
-         uno.GetEscenario() == otro.GetEscenario() && !SinPasoHasta(uno, *otro.GetSector());
+  return !otro.GetTransporte() && Llega(uno, EnElSuelo(otro) ? SueloDePartida(otro) : otro.GetSector());
 }
 
 std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& lugar, bool corre) {
@@ -71,6 +77,12 @@ std::optional<PosicionMundo> LoMasCerca(const Bicho& uno, const PosicionMundo& l
 }
 
 bool Cuelga(const Bicho* bicho) { return bicho->estadoFisico == EstadoFisico::PasandoCable; }
+
+bool Trepa(const Bicho& bicho) {
+  using enum EstadoFisico;
+  const EstadoFisico fisico = bicho.estadoFisico;
+  return fisico == Escalando || fisico == Trepando || fisico == EscalandoMuro || fisico == EnGancho;
+}
 
 bool EnVehiculo(const SubInterfazBicho* panel) {
   return panel->GetBicho()->GetTransporte() && !AscensorDe(*panel->GetBicho());
@@ -210,7 +222,46 @@ std::optional<SubInterfazGrupo::Reparto> SubInterfazGrupo::Usan(const InfoPunter
   return uso;
 }
 
-// Those who are left when these go, and the ones who ride with them.
+// Whoever is on a ladder while others of them stand at one of its ends comes there, or to the other end when
+// the click has them climb as well. True: that is up.
+std::optional<bool> SubInterfazGrupo::SubeHastaEllos(const Bicho& miembro, const Suyos& ellos,
+                                                     const InfoPuntero* info) {
+  if (!Trepa(miembro)) return {};
+  for (const bool arriba : {false, true})
+    for (const SubInterfazBicho* const panel : ellos) {
+      const Bicho& otro = *panel->GetBicho();
+      if (!EnElSuelo(otro) || !Llega(otro, PeatonDe(miembro)->SueloAlExtremo(arriba))) continue;
+      const Cursor suyo = info ? panel->GetCursor(*info) : Cursor::Flecha;
+      return arriba != ((suyo == Cursor::Escala || suyo == Cursor::Poste) && !PeatonDe(otro)->EncaraEscala());
+    }
+  return {};
+}
+
+// Whether he is about to leave them by a ladder.
+bool SubInterfazGrupo::LosDeja(const Bicho& miembro, const Suyos& ellos) {
+  const ComporUsuario* const suyo = EnElSuelo(miembro) ? UsuarioDe(miembro) : nullptr;
+  const AccionUsuario* const accion = suyo ? suyo->GetAccionEnCurso() : nullptr;
+  return accion && accion->GetIdAccion() == IdAccion::UsarEscala &&
+         std::ranges::any_of(ellos,
+                             [&](auto* panel) { return Llega(*panel->GetBicho(), miembro.GetSector()); });
+}
+
+// What the click is to him there. Where nobody stands all who climb to one place go the way of the first.
+InfoPuntero SubInterfazGrupo::EnSuEscala(const Bicho& miembro, const Suyos& ellos, InfoPuntero info) {
+  if (!Trepa(miembro)) return info;
+  const auto altura = [&](const Bicho& b) { return info.proyeccion.Proyecta(b.GetPosicion()).y; };
+  const auto conEl = [&](const SubInterfazBicho* panel) {
+    const Bicho& otro = *panel->GetBicho();
+    return Trepa(otro) && PeatonDe(otro)->SueloAlExtremo(true) == PeatonDe(miembro)->SueloAlExtremo(true);
+  };
+  if (const std::optional<bool> sube = SubeHastaEllos(miembro, ellos, &info))
+    info.enImagen.y = altura(miembro) + (*sube ? -1.0f : 1.0f);
+  else if (const auto primero = std::ranges::find_if(ellos, conEl); primero != ellos.end())
+    info.enImagen.y += altura(miembro) - altura(*(*primero)->GetBicho());
+  return info;
+}
+
+// Those who are left when these go, and the ones who ride with them or come to them off a ladder.
 std::vector<Bicho*> SubInterfazGrupo::SinEllos(const Suyos& ellos) const {
   std::vector<Bicho*> quedan = GetMiembros();
   std::erase_if(quedan, [&](const Bicho* uno) {
@@ -219,6 +270,7 @@ std::vector<Bicho*> SubInterfazGrupo::SinEllos(const Suyos& ellos) const {
       return uno == &otro || (uno->GetTransporte() && uno->GetTransporte() == otro.GetTransporte());
     });
   });
+  std::erase_if(quedan, [&](const Bicho* uno) { return SubeHastaEllos(*uno, ellos); });
   return quedan;
 }
 
@@ -227,8 +279,11 @@ SubInterfazGrupo::Reparto SubInterfazGrupo::Marchan(const InfoPuntero& info) con
   Suyos van, noVan;
   bool iguales = true, saltando = false, andan = false;
   Cursor suCursor = Cursor::Flecha;  // of the first who gets there
-  for (SubInterfazBicho* const panel : SinQuienCuelga()) {
-    Cursor suyo = panel->GetCursorDeMarcha(info, panel->GetCursor(info));
+  const Suyos atentos = SinQuienCuelga();
+  for (SubInterfazBicho* const panel : atentos) {
+    if (SubeHastaEllos(*panel->GetBicho(), atentos)) continue;
+    const InfoPuntero suya = EnSuEscala(*panel->GetBicho(), atentos, info);
+    Cursor suyo = panel->GetCursorDeMarcha(suya, panel->GetCursor(suya));
     if (suyo == Cursor::LejosDelDueno) suyo = Cursor::Suelo;
     if (suyo == Cursor::Flecha || suyo == Cursor::Neutro) continue;  // no click moves him
     if (todos.quienes.empty()) todos.cursor = suyo;
@@ -348,6 +403,15 @@ void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
   if (e.EsDoble() && encargado)
     std::erase_if(quienes, [&](auto* panel) { return panel->GetBicho() != encargado; });
   encargado = quienes.size() == 1 ? quienes.front()->GetBicho() : nullptr;
+  const Suyos van = quienes;
+  for (SubInterfazBicho* const panel : SinQuienCuelga()) {
+    Bicho& miembro = *panel->GetBicho();
+    if (std::ranges::count(van, panel) > 0) continue;
+    if (SubeHastaEllos(miembro, van))
+      quienes.push_back(panel);
+    else if (LosDeja(miembro, van))
+      RecibeOrdenMiembro(Simple(VerboOrden::DEJA_DE_IR), miembro);
+  }
 
   const auto nada = [](const Bicho* b) { return b->estadoFisico == EstadoFisico::Nadando; };
   const auto vaAparte = [&](const Bicho& b) { return b.GetTransporte() || (hasta && !EstaCon(b, *hasta)); };
@@ -362,7 +426,7 @@ void SubInterfazGrupo::Clic(const EventoEnVisor& e) {
     puestos = Formacion(caminan, info.lugar, nadan ? Movilidad::AliadoAnfibio : Movilidad::Aliado);
   for (SubInterfazBicho* const panel : quienes) {
     Bicho& miembro = *panel->GetBicho();
-    InfoPuntero suya = vaAparte(miembro) ? e.info : info;
+    InfoPuntero suya = EnSuEscala(miembro, quienes, vaAparte(miembro) ? e.info : info);
     if (const auto puesto = std::ranges::find(puestos, &miembro, &Puesto::miembro); puesto != puestos.end())
       suya.lugar = puesto->lugar;
     const EventoEnVisor suyo{e.tipo, e.modificadores, suya};

@@ -48,6 +48,10 @@ class SubInterfazGrupo final : public SubInterfaz {
   Suyos SinQuienCuelga() const;
   std::optional<Reparto> Usan(const InfoPuntero& info) const;
   std::vector<Bicho*> SinEllos(const Suyos& ellos) const;
+  static std::optional<bool> SubeHastaEllos(const Bicho& miembro, const Suyos& ellos,
+                                            const InfoPuntero* info = nullptr);
+  static bool LosDeja(const Bicho& miembro, const Suyos& ellos);
+  static InfoPuntero EnSuEscala(const Bicho& miembro, const Suyos& ellos, InfoPuntero info);
   Reparto Marchan(const InfoPuntero& info) const;
   Reparto Reparte(const InfoPuntero& info) const;
   static Bicho* ElRezagado(const Suyos& quienes, const EventoEnVisor& e);

@@ -1,4 +1,5 @@
 // What a click does when several people are chosen.
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "EntornoCampana.h"
 #include "Mundo/Bicho/Impacto.h"
 
@@ -63,6 +64,51 @@ TEST_F(Grupo, FromBothEndsOfALadderAllEndUpAtOne) {
   Clic(Pixel("ESCALA", 15));
   Frames(300);
   EXPECT_LT(std::abs(altura("BREVANE") - altura("RATERO")), 10);
+}
+
+TEST_F(Grupo, OnALadderAllGoTheSameWayAndToWhoeverIsOffIt) {
+  Empieza("MUELLE");
+  for (const char* const guardia : {"MUELLE1", "TORRERO"}) mundo->EliminaBicho(Quien(guardia));
+  Bicho &brevane = Quien("BREVANE"), &ratero = Quien("RATERO");
+  const auto altura = [](const Bicho& quien) { return quien.GetPosicion().z; };
+  const auto trepa = [](const Bicho& quien) { return PeatonDe(quien)->GetEstadoPeaton() == EP_ESCALANDO; };
+  brevane.MueveA(En({745, 372, 81}), 0);
+  ratero.MueveA(En({760, 380, 81}), 0);
+  Sobre(Quien("ESCALA").GetPosicion());
+  Interfaz().SeleccionaLista({&brevane, &ratero});
+  for (Bicho* const quien : {&brevane, &ratero})
+    Manda(quien->token.c_str(), VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+  ASSERT_TRUE(Hasta([&] { return trepa(brevane) && trepa(ratero); }));
+  ASSERT_GT(std::abs(altura(brevane) - altura(ratero)), 10);
+  PuntoEntero2 entreLosDos = Pixel((brevane.GetPosicion() + ratero.GetPosicion()) * 0.5f);
+  entreLosDos.x -= 150;
+  Clic(entreLosDos);
+  Frames(150);
+  EXPECT_LT(std::abs(altura(brevane) - altura(ratero)), 10);
+
+  brevane.MueveA(En({700, 300, 0}), 0);
+  ratero.MueveA(En({740, 320, 0}), 0);
+  Manda("RATERO", VerboOrden::USA_ESCALA, operandos::Objetivo{&Quien("ESCALA")});
+  ASSERT_TRUE(Hasta([&] { return trepa(ratero); }));
+  const Vector3 muelle{640, 240, 0};  // higher on the screen than she is
+  EXPECT_EQ(Sobre(muelle), Cursor::Suelo);
+  Clic(Pixel(muelle));
+  Frames(150);
+  EXPECT_LT(altura(ratero), 10);
+}
+
+TEST_F(Grupo, WhoeverIsOnAPoleStaysThereWhenTheOtherClimbsItToo) {
+  const std::string cosa = "      [ .TOKEN TRAMPOLIN ";
+  Empieza("TORRE", {{cosa, Aliado("RATERO", 300, 130, "( AUTreparCable [ ] )") + cosa}});
+  Bicho &brevane = Quien("BREVANE"), &ratero = Quien("RATERO");
+  Manda("BREVANE", VerboOrden::USA_POSTE_CON_CABLE, operandos::Objetivo{&Quien("POSTE1")});
+  ASSERT_TRUE(Hasta([&] { return brevane.GetPosicion().z > 20; }));
+  Interfaz().SeleccionaLista({&brevane, &ratero});
+  const Vector3 palo = Quien("POSTE1").GetPosicion() + Vector3{0, 0, 20};
+  ASSERT_EQ(Sobre(palo), Cursor::Poste);
+  Clic(Pixel(palo));
+  Frames(150);
+  EXPECT_GT(std::min(brevane.GetPosicion().z, ratero.GetPosicion().z), 20);
 }
 
 TEST_F(Grupo, WhatIsForThoseOnFootMovesNoBoatAndMakesNobodyLetGoOfAWire) {
