@@ -17,6 +17,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Mundo/Bicho/EstadoPersonaje.h"
 #include "Mundo/Bicho/Marcas.h"
+#include "Mundo/Suelo/Sector.h"
 
 namespace {
 
@@ -54,9 +55,9 @@ class HerramientaConduceAPunto final : public HerramientaAccion {
     if (EnUnoEstropeado(actor)) return Cursor::Estropeado;
     if (!VaDondeLoMandan(actor)) return Cursor::SoloTeclas;
     if (!info.lugar.sector) return Cursor::SinSuelo;
-    return cabina && (cabina->flagsTipo & Habitaculo::kFlota || cabina->tipo == TipoHabitaculo::Globo)
-               ? Cursor::Navega
-               : Cursor::Conduce;
+    if (cabina && cabina->flagsTipo & Habitaculo::kFlota)
+      return info.lugar.sector->EsMojado() ? Cursor::Navega : Cursor::Atraca;
+    return cabina && cabina->tipo == TipoHabitaculo::Globo ? Cursor::Navega : Cursor::Conduce;
   }
   bool PuedeUsarse(const Bicho& actor) const override { return EsConductor(actor); }
 

@@ -503,9 +503,16 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   // there. That is just what one wants with somebody who lies knocked out.
   const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
   const bool aAlguien = despierto || ASeleccionar(Apuntado(info));
-  const bool noEsParaEl = ((suyo == Cursor::Navega || suyo == Cursor::SinSuelo) && despierto) ||
-                          (aAlguien && hayQuien && actual->SoloAndaria(info));
-  if (!EsDeMarcha(suyo) && !noEsParaEl) return suyo;
+  const bool andaria = hayQuien && actual->SoloAndaria(info);
+  const bool noEsParaEl =
+      ((suyo == Cursor::Navega || suyo == Cursor::Atraca || suyo == Cursor::SinSuelo) && despierto) ||
+      (aAlguien && andaria);
+  if (!EsDeMarcha(suyo) && !noEsParaEl) {
+    // A tool that has no word of its own for the place doesn't hide that no way leads there.
+    const bool sinPaso = andaria && GetDatosCursor(suyo).idTexto.empty() &&
+                         actual->GetCursorDeMarcha(info, Cursor::Suelo) == Cursor::SinPaso;
+    return sinPaso ? Cursor::SinPaso : suyo;
+  }
   if (ASeleccionar(Apuntado(info))) return Cursor::Selecciona;
   if (despierto) return Cursor::VeSuVista;
   return hayQuien ? actual->GetCursorDeMarcha(info, suyo) : suyo;
@@ -692,18 +699,27 @@ std::string InterfazJuego::Consejo() const {
     return tablaCadenas->GetTextoO("PPAU", "");
   if (actual && actual->GetBicho())
     if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;
-  if (const Bicho* const ajeno = cursor == Cursor::NoGobierna && actual && actual->GetBicho()
-                                     ? ConductorDe(*actual->GetBicho())
-                                     : nullptr)
+  const std::vector<Bicho*> seleccion = GetSeleccion();
+  const Bicho* const barca =
+      cursor == Cursor::NoGobierna && !seleccion.empty() ? seleccion.front()->GetTransporte() : nullptr;
+  if (const Bicho* const ajeno = barca ? ConductorDe(*seleccion.front()) : nullptr)
     return panel::Nombre(*ajeno) + " " + tablaCadenas->GetTextoO("PGOB", "steers the boat.");
+  for (const Bicho* const otro : GetOfrecidos())
+    if (barca && barca->habitaculo && barca->habitaculo->PuedeConducirlo(*otro) && EsSeleccionable(*otro) &&
+        otro->GetTransporte() != barca)
+      return panel::Nombre(*otro) + " " + tablaCadenas->GetTextoO("PPGB", "can steer the boat.");
   if (actual) {
     const std::string consejo = gestorAplicacion->Mapeador().ConTeclas(
         tablaCadenas->GetTextoO(actual->Consejo(cursor, senalado), ""));
     std::string nombres;
-    for (const Bicho* const bicho : impedidos)
-      if (bicho) nombres += (nombres.empty() ? "" : ", ") + panel::Nombre(*bicho);
+    std::string_view porque = cursor == Cursor::NoTodos ? "PNPU" : "PNVA";
+    for (const Bicho* const bicho : impedidos) {
+      if (!bicho) continue;
+      nombres += (nombres.empty() ? "" : ", ") + panel::Nombre(*bicho);
+      if (cursor == Cursor::NoTodos && bicho->estadoFisico == EstadoFisico::LlevandoAlgo) porque = "PMLL";
+    }
     if (nombres.empty()) return consejo;
-    return nombres + " " + tablaCadenas->GetTextoO("PNVA", "can't get there.") + "   " + consejo;
+    return nombres + " " + tablaCadenas->GetTextoO(porque, "can't get there.") + "   " + consejo;
   }
   const std::string_view suyo = GetDatosCursor(cursor).idTexto;
   const bool quedaAlguno =

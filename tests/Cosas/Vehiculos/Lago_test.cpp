@@ -53,7 +53,7 @@ TEST_F(Lago, HeCrossesByBoatAndShellsTheNest) {
   ASSERT_NO_FATAL_FAILURE(Monta("LANCHA"));
   const Vector3 orilla{610, 290, 0};
   Senala(Pixel(orilla));
-  EXPECT_EQ(CursorActual(), Cursor::Navega);
+  EXPECT_EQ(CursorActual(), Cursor::Atraca);
   Clic(Pixel(orilla));
   Frames(45);
   Foto("lago_lancha");

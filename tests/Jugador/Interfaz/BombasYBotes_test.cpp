@@ -353,7 +353,7 @@ TEST_F(BombasYBotes, APassengersClickIsForWhoeverSteersTheBoat) {
   const Bicho& bote = EmbarcaConHedda();
   Interfaz().SeleccionaLista({&Quien("ARTIFICIERO")});
   constexpr Vector3 kAguas[]{{420, 150, 0}, {420, 80, 0}}, kOrilla{270, 230, 0};
-  EXPECT_EQ(Sobre(kOrilla), Cursor::Navega);
+  EXPECT_EQ(Sobre(kOrilla), Cursor::Atraca);
   Clic(Pixel(kOrilla));
   EXPECT_TRUE(Hasta([&] { return Distancia("BREVANE", kOrilla) < 70; }));
   EXPECT_EQ(Sobre(kAguas[0]), Cursor::Navega);

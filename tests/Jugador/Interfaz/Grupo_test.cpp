@@ -169,7 +169,7 @@ TEST_F(Grupo, ABoatComesToTheQuayWhileTheOtherOnlyClimbs) {
   ASSERT_TRUE(Hasta([] { return Quien("BREVANE").GetTransporte(); }));
   Frames(50);
   Interfaz().SeleccionaLista({&Quien("BREVANE"), &Quien("RATERO")});
-  EXPECT_EQ(Sobre(kMuelle), Cursor::Navega);
+  EXPECT_EQ(Sobre(kMuelle), Cursor::Atraca);
   EXPECT_EQ(Interfaz().Consejo().find("can't"), std::string::npos) << Interfaz().Consejo();
   Clic(Pixel(kMuelle));
   EXPECT_TRUE(Hasta([&] { return Distancia("LANCHA", kMuelle) < 100; }));
