@@ -31,6 +31,7 @@
 #include "Jugador/Visores/Velados.h"
 #include "Medios/Input/DispositivoRaton.h"
 #include "Medios/Input/MapeadorInput.h"
+#include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Motor.h"
@@ -215,7 +216,8 @@ void InterfazJuego::RevisaPaneles() {
 }
 
 // Also of those whom another player leads: he can't help them himself. In a duel nobody is to, and nobody can
-// once the whole squad is down. Whoever is on his feet again gets the orders, unless somebody else does.
+// once the whole squad is down or the mission is lost. Whoever is on his feet again gets the orders, unless
+// somebody else does.
 void InterfazJuego::AtiendeCaidos() {
   const std::vector<const Bicho*> antes = std::exchange(caidos, {});
   if (controlPersonajes && controlPersonajes->Versus()) return;
@@ -231,7 +233,7 @@ void InterfazJuego::AtiendeCaidos() {
     const bool estaba = std::ranges::count(antes, bicho) > 0;
     const bool cae = bicho->personaje && bicho->personaje->estado == EstadoPersonaje::Estado::Caido &&
                      (EsMiembroEquipo(*bicho) || BuscaPanelDeBicho(*bicho));
-    if (cae && !estaba && hayAyuda)
+    if (cae && !estaba && hayAyuda && !mundo->Reglas().finMision.NoValeGuardar())
       gestorAplicacion->AvisaDeMision(panel::Nombre(*bicho) + " " +
                                       (ayudoYo ? tablaCadenas->GetTextoO("CAID", "is down.")
                                                : tablaCadenas->GetTextoO("CAIO", "is down.")));
