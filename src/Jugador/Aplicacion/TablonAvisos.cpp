@@ -5,6 +5,7 @@
 
 #include "Jugador/Aplicacion/GestorAplicacion.h"
 #include "Jugador/Briefing/Interludio.h"
+#include "Jugador/Herramientas/Familias.h"
 #include "Jugador/Interfaz/InterfazJuego.h"
 #include "Jugador/Interfaz/VentanaCaras.h"
 #include "Jugador/Partida/Partida.h"
@@ -13,34 +14,43 @@
 #include "Medios/LibreriaGrafica/Fuente.h"
 #include "Medios/LibreriaGrafica/TextoPartido.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/Marcas.h"
+#include "Mundo/Mundo.h"
 
 namespace {
 
 constexpr int kFramesAviso = 75, kFramesPorLetra = 3, kFramesPregunta = 750;
 constexpr int kFramesParaLeer = 10;  // a question
-constexpr size_t kMaximo = 3;  // more of them would hide what they speak of
+constexpr int kFramesDePaso = 50;    // whoever is hidden for less may only be passing by
+constexpr size_t kMaximo = 3;        // more of them would hide what they speak of
 constexpr int kPaso = 30, kMargen = 12;
+constexpr int kElegido = 1000;  // how much whoever has the orders counts for: more than all others
 
 const Fuente& Letra() { return *gestorAplicacion->Fuentes().fuente14; }
 
-// How much of the player's own people lies behind: whoever has his orders now counts for more than all
-// others. So does a small picture of what happens elsewhere.
+// How much of what the player watches lies behind: his own people, whoever is stunned and has to be tied up,
+// and soldiers. A small picture of what happens elsewhere is like whoever has the orders.
 int Tapados(const Rect& sitio) {
-  constexpr int kElegido = 100, kMedioAncho = 14, kAlto = 50;
+  constexpr int kSuyo = 10, kSoldado = 1, kMedioAncho = 14, kAlto = 50;
   VentanasPartida& ventanas = *partida->GetVentanas();
   InterfazJuego& interfaz = ventanas.Interfaz();
   const VentanaVisor *const visor = ventanas.Visores().Activo(), *const drama = ventanas.Visores().GetDrama();
   const SubInterfaz* const actual = interfaz.GetPanelActual();
   const bool imagen = (drama && SeSolapan(sitio, drama->GetRect())) ||
                       (ventanas.interludio && ventanas.interludio->Tapa(sitio));
-  int tapados = imagen ? kElegido : 0;
-  for (const Bicho* const b : interfaz.GetOfrecidos()) {
-    const auto pies = visor && visor->camara.GetEscenario() == b->GetEscenario()
-                          ? visor->EnPantalla(b->GetPosicion())
+  const auto tapa = [&](const Bicho& b) {
+    const auto pies = visor && visor->camara.GetEscenario() == b.GetEscenario()
+                          ? visor->EnPantalla(b.GetPosicion())
                           : std::nullopt;
-    if (pies && SeSolapan(sitio, {pies->x - kMedioAncho, pies->y - kAlto, 2 * kMedioAncho, kAlto}))
-      tapados += actual && actual->ContieneBicho(*b) ? kElegido : 1;
-  }
+    return pies && SeSolapan(sitio, {pies->x - kMedioAncho, pies->y - kAlto, 2 * kMedioAncho, kAlto});
+  };
+  int tapados = imagen ? kElegido : 0;
+  for (const Bicho* const b : interfaz.GetOfrecidos())
+    if (tapa(*b)) tapados += actual && actual->ContieneBicho(*b) ? kElegido : kSuyo;
+  for (const Bicho* const b : mundo->Alemanes())
+    if (EsSoldado(b->tipo) && !(b->estado & Bicho::kFueraDeJuego || b->marcas & kMarcaAmordazado) &&
+        interfaz.Acepta(*b) && tapa(*b))
+      tapados += EsAmordazable(*b) ? kSuyo : kSoldado;
   return tapados;
 }
 
@@ -69,6 +79,7 @@ void TablonAvisos::Quita(std::string_view texto) {
 }
 
 void TablonAvisos::Pon(std::string texto, bool deMision, bool urge) {
+  if (!Tiene(texto)) framesTapando = kFramesDePaso;  // their place is chosen anew
   Quita(texto);
   if (avisos.size() == kMaximo) {  // the oldest makes room, and what urges only for want of others
     const auto sobra = std::ranges::find(avisos, false, &Aviso::urge);
@@ -119,10 +130,9 @@ Rect TablonAvisos::Sitio(const AreaDibujo& area, const std::vector<std::string>&
   return {(area.Ancho() - ancho) / 2, alPie ? area.Alto() - kSobreElPanel - alto : arriba, ancho, alto};
 }
 
-// One below the other, where they hide least. Once somebody reads them they only change places for those who
-// stay behind them.
+// One below the other, where they hide least when one comes. While they are read they only change places for
+// whoever has the orders and stays behind them.
 int TablonAvisos::Pinta(const AreaDibujo& pantalla) {
-  constexpr int kFramesDePaso = 50;
   const int x = JuntoALasCaras(pantalla.Ancho());
   const AreaDibujo area = pantalla.Parte({x, 0, pantalla.Ancho() - x, pantalla.Alto()});
   std::vector<std::string> lineas;
@@ -136,7 +146,8 @@ int TablonAvisos::Pinta(const AreaDibujo& pantalla) {
   if (lineas.empty() || !HayPanel() || SobreElTitulo()) {
     abajo = false;
     framesTapando = kFramesDePaso;
-  } else if (Tapados(Sitio(area, lineas, abajo)) <= Tapados(Sitio(area, lineas, !abajo))) {
+  } else if (const int desde = framesTapando < kFramesDePaso ? kElegido : 1;
+             Tapados(Sitio(area, lineas, abajo)) / desde <= Tapados(Sitio(area, lineas, !abajo)) / desde) {
     framesTapando = 0;
   } else if (++framesTapando > kFramesDePaso) {
     abajo = !abajo;

@@ -37,5 +37,5 @@ class TablonAvisos {
   };
   std::vector<Aviso> avisos;
   bool abajo = false;     // above the panel, not below the faces
-  int framesTapando = 0;  // for so long they have hidden more than they would at the other place
+  int framesTapando = 0;  // for so long they have hidden whoever has the orders
 };

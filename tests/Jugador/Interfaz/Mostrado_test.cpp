@@ -187,6 +187,22 @@ TEST_F(Mostrado, ANoticeMakesRoomForWhoIsChosen) {
   EXPECT_EQ(tablon.Pinta(area), 0) << "it stands above the panel";
 }
 
+TEST_F(Mostrado, ANoticeComesWhereItHidesNoSoldierAndIsReadWhereItStands) {
+  Empieza(Aliado("BREVANE", 600, 100) + "MACRO SOLDADO TOKEN CABO X 300 Y 270 ENDMACRO");
+  TablonAvisos tablon;
+  tablon.Pon("So long a notice that it lies over the middle of the screen.", true);
+  const Rect& r = partida->GetVentanas()->Raiz().GetRect();
+  Superficie pantalla(r.ancho, r.alto);
+  const AreaDibujo area(pantalla);
+  const int bajoElla = tablon.Pinta(area);
+  ASSERT_GT(bajoElla, 0) << "it stands at the top";
+  CamaraVisor& camara = partida->GetVentanas()->Visores().Activo()->camara;
+  camara.CentraEn(camara.Centro() + Punto2{0, static_cast<float>(Pixel("CABO").y - bajoElla + 15)});
+  for (int i = 0; i < 60; ++i) EXPECT_EQ(tablon.Pinta(area), bajoElla) << "somebody reads it";
+  tablon.Pon("Another one.", true);
+  EXPECT_EQ(tablon.Pinta(area), 0) << "both stand above the panel";
+}
+
 TEST_F(Mostrado, APlayerOfANetworkGameIsAtOneBackpackAtATime) {
   Empieza(Aliado("BREVANE", 300, 270) + Aliado("ESPIA", 340, 300) + Aliado("CONDUCTOR", 260, 300));
   const auto compor = [](const char* quien) -> ComporUsuario& {
