@@ -348,11 +348,14 @@ Cursor SubInterfazGrupo::GetCursorDeMarcha(const InfoPuntero& info, Cursor) cons
   return Marchan(info).cursor;
 }
 
-// A bomb that ticks, or is about to be laid, is spoken of to all.
+// A bomb that ticks, or is about to be laid, is spoken of to all, and so is a boat that one of them can leave
+// at a bank only.
 std::string_view SubInterfazGrupo::Consejo(Cursor cursor, Bicho* senalado) const {
-  for (const SubInterfazBicho* const panel : Atentos())
-    if (const std::string_view suyo = panel->Consejo(cursor, senalado); suyo == "PTIC" || suyo == "PLUE")
-      return suyo;
+  for (const auto& panel : paneles) {
+    if (!panel->GetBicho() || !ContieneBicho(*panel->GetBicho())) continue;
+    const std::string_view suyo = panel->Consejo(cursor, senalado);
+    if (suyo == "PTIC" || suyo == "PLUE" || suyo == "PCNO") return suyo;
+  }
   const Bicho* const elegido = cursor == Cursor::Selecciona ? ASeleccionar(senalado) : nullptr;
   return elegido && ContieneBicho(*elegido) ? "PSEG" : SubInterfaz::Consejo(cursor, senalado);
 }

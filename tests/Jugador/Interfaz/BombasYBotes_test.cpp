@@ -381,6 +381,8 @@ TEST_F(BombasYBotes, WithWhoeverSteersChosenTooSheGetsIntoHisBoat) {
   EXPECT_EQ(Sobre(bote.GetPosicion()), Cursor::Monta);
   Clic(Pixel(bote.GetPosicion()));
   EXPECT_TRUE(Hasta([&] { return Quien("ARTIFICIERO").GetTransporte() == &bote; }));
+  EXPECT_EQ(Sobre({420, 150, 0}), Cursor::Navega);
+  EXPECT_NE(Interfaz().Consejo().find("only at a bank"), std::string::npos) << Interfaz().Consejo();
 }
 
 TEST_F(BombasYBotes, OnlyWhoeverCanSwimGetsIntoABoatAtABankThatHasNoShore) {
