@@ -1,9 +1,16 @@
 #include "Gente/Acciones/AccionActuar.h"
 
+#include "Cuerpo/Peaton/MotorPeaton.h"
 #include "Cuerpo/Ruidos/Ruidos.h"
 #include "Gente/Equipo/ComporUsuario.h"
 #include "Mundo/Bicho/Bicho.h"
 #include "Mundo/Bicho/MarcasIndefenso.h"
+
+// Nobody can be reached there: one waits for him until he steps off, unless he just hangs on.
+static bool EstaEnEscala(const Bicho& objetivo) {
+  const MotorPeaton* peaton = PeatonDe(objetivo);
+  return peaton && peaton->GetEscala() && peaton->GetEstado() == EstadoMotor::EnMarcha;
+}
 
 bool AccionActuar::Procede(const Bicho& objetivo) const {
   return !fila.marcas || objetivo.marcas & fila.marcas;
@@ -12,7 +19,7 @@ bool AccionActuar::Procede(const Bicho& objetivo) const {
 void AccionActuar::Empieza() {
   Bicho* objetivo = Objetivo();
   EntraSi(objetivo && objetivo != &Actor() && Procede(*objetivo) &&
-              compor->IrAPuntoManejo(*objetivo, orden.modificador),
+              (compor->IrAPuntoManejo(*objetivo, orden.modificador) || EstaEnEscala(*objetivo)),
           Fase::Yendo);
 }
 
@@ -27,6 +34,8 @@ void AccionActuar::Actualizar() {
   Bicho* objetivo = Objetivo();
   if (objetivo && !Procede(*objetivo)) return Terminar(MotivoFin::OtraOrden);
   const EstadoMovimiento movimiento = compor->GetEstadoMovimiento();
+  if (fase == Fase::Yendo && movimiento == EstadoMovimiento::Fallido && objetivo && EstaEnEscala(*objetivo))
+    return;
   // A door that was shut meanwhile has ended his way: asked anew, he opens it.
   const bool cortado = fase == Fase::Yendo && movimiento == EstadoMovimiento::Fallido && PrimeraVez();
   if (cortado && objetivo && compor->IrAPuntoManejo(*objetivo, orden.modificador)) return;

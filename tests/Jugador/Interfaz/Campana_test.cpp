@@ -9,6 +9,7 @@
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Comportamiento.h"
 #include "Mundo/Bicho/DatosEscala.h"
+#include "Mundo/Bicho/EventosMision.h"
 #include "Mundo/Bicho/Impacto.h"
 #include "Mundo/Bicho/Marcas.h"
 #include "Mundo/Geometria/LineasVision.h"
@@ -384,6 +385,19 @@ TEST_F(Campana, WhoeverIsAboutToClimbDownCanBeCalledBack) {
     Frames(150);
     EXPECT_GT(ratero.GetPosicion().z, 70) << cuando;
   }
+}
+
+TEST_F(Campana, AGuardOnALadderIsHitAsHeStepsOff) {
+  Empieza("MUELLE");
+  const Bicho& guardia = Quien("TORRERO");
+  LanzaEvento(EventoDe("LUCE"));
+  ASSERT_TRUE(Hasta([&] { return guardia.estadoFisico == EstadoFisico::Escalando; }, 1200));
+  Quien("BREVANE").MueveA(En({725, 335, 0}), 0);
+  Tecla('1');
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
+  ASSERT_EQ(Sobre(guardia.GetPosicion()), Cursor::Atonta);
+  Clic(Pixel("TORRERO"));
+  EXPECT_TRUE(Hasta([&] { return guardia.marcas & kMarcaAtontado; }, 100));
 }
 
 TEST_F(Campana, ThePointerOffersNothingToWhoIsArrested) {
