@@ -33,6 +33,7 @@
 #include "Medios/Input/MapeadorInput.h"
 #include "Mision/Intendencia/ReglasMision.h"
 #include "Mundo/Bicho/Bicho.h"
+#include "Mundo/Bicho/DatosEscala.h"
 #include "Mundo/Bicho/MarcasIndefenso.h"
 #include "Mundo/Bicho/Motor.h"
 #include "Mundo/Bicho/Referencias.h"
@@ -565,7 +566,10 @@ InfoPuntero InterfazJuego::ConPaseante(const InfoPuntero& info) const {
   if (!paseante.bicho) return con;
   Bicho& suyo = *paseante.bicho;
   const bool aturdido = suyo.marcas & kMarcasSinSentido && actual && actual->ConHerramienta();
-  const bool esEl = info.bicho ? suyo.marcas & kMarcasIndefenso && SenalaDebajo(info, suyo)
+  // Behind whoever climbs lies the ladder, not the ground.
+  const bool trepa =
+      paseante.frames > 0 && info.bicho && info.bicho->Datos<DatosEscala>() && EsObjetivo(suyo);
+  const bool esEl = info.bicho ? trepa || (suyo.marcas & kMarcasIndefenso && SenalaDebajo(info, suyo))
                                : paseante.frames > 0 || aturdido;
   if (esEl && EnSuEscenario(info, suyo) && Acepta(suyo) && DistanciaA(suyo, info) <= kUnPaso)
     con.bicho = &suyo;

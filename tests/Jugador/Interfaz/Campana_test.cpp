@@ -396,7 +396,10 @@ TEST_F(Campana, AGuardOnALadderIsHitAsHeStepsOff) {
   Tecla('1');
   Interfaz().ProcesaOrden(OrdenJuego::BOTON_ATONTAR);
   ASSERT_EQ(Sobre(guardia.GetPosicion()), Cursor::Atonta);
-  Clic(Pixel("TORRERO"));
+  const PuntoEntero2 cabeza = Pixel("TORRERO", 35);
+  Senala(cabeza);
+  Frames(8);
+  Clic(cabeza);  // by now he is below the pointer
   EXPECT_TRUE(Hasta([&] { return guardia.marcas & kMarcaAtontado; }, 100));
 }
 
