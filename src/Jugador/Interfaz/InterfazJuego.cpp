@@ -184,8 +184,8 @@ void InterfazJuego::HeredaFilas(const InterfazJuego& anterior) {
   for (const auto& panel : paneles)
     for (const auto& suyo : anterior.paneles)
       if (const Bicho* const bicho = suyo->GetBicho(); bicho && bicho->token == panel->GetBicho()->token)
-        panel->fila = suyo->fila;
-  grupo.fila = anterior.grupo.fila;
+        panel->fila = panel->filaGuardada = suyo->filaGuardada;
+  grupo.fila = grupo.filaGuardada = anterior.grupo.filaGuardada;
 }
 
 // --- Who gets the orders ---

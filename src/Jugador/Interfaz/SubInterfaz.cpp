@@ -61,6 +61,7 @@ void SubInterfaz::Actualiza() {
 }
 
 void SubInterfaz::Serializa(FlujoMemoria& flujo) {
+  if (flujo.Guarda()) filaGuardada = fila;
   int32_t numero = seleccionado ? seleccionado->numero : 0;
   flujo.Campo(numero);
   const auto tipo = std::ranges::find(Tipos(), numero, &ObjetoInventarioTipo::numero);

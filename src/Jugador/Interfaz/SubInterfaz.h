@@ -58,7 +58,7 @@ class SubInterfaz {
   virtual bool PulsaBoton(OrdenJuego orden);  // false when it offers nothing for that command
   bool Cogeria(OrdenJuego orden) const;       // whether it would take something in hand for it now
   const ObjetoInventarioTipo* Agotado(OrdenJuego orden) const;  // what it would offer, had anybody one left
-  FilaBotones fila;                                             // kept by VentanaTerminal
+  FilaBotones fila, filaGuardada;  // kept by VentanaTerminal; and as it was when the game was saved last
 
   virtual void RecibeOrden(const Orden& orden);  // for all who can take orders now
   bool SoloAndan() const;  // all are on foot, with nothing in hand that a click would use

@@ -157,6 +157,9 @@ TEST_F(Objetos, NoButtonSlipsUnderThePointerWhenAThingIsGone) {
   Senala({200, 100});
   Frames(2);
   EXPECT_LT(Boton("IT_GOLPEAR_S")->x, ultimo);
+  ASSERT_TRUE(Partida::Carga("OUTPUT\\T.SAV"));
+  Frames(2);
+  EXPECT_EQ(Boton("IT_PISTOLA_S")->x, pistola.x) << "where it stood as the game was saved";
 }
 
 TEST_F(Objetos, WhatSomebodyCantUseIsToldApart) {
