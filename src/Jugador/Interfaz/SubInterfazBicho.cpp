@@ -174,18 +174,20 @@ const HerramientaAccion* SubInterfazBicho::EnMano() const {
 }
 
 // Fists are empty hands for what they can't hit: with the next click he ties whoever they have stunned, and
-// then lifts him. So is talk, once nobody listens any more. But whoever won't listen isn't dazzled instead.
+// then lifts him. So is talk, once nobody listens any more, and the magnifier where there is nothing to find.
+// But whoever won't listen isn't dazzled instead.
 bool SubInterfazBicho::AbreLasManos(const InfoPuntero& info) const {
   const Herramienta elegida = Elegida();
   if (EsCarga(elegida)) return DejaLaCarga(info);
-  const bool punos = elegida == Herramienta::Atonta;
+  const bool punos = elegida == Herramienta::Atonta, lupa = elegida == Herramienta::ExaminaBicho;
   if (!info.bicho || info.bicho->mascaraInterfaz & kRasgoDeslumbrable ||
-      (!punos && (elegida != Herramienta::DistraePorGrado || Entretiene(*bicho))))
+      (!punos && !lupa && (elegida != Herramienta::DistraePorGrado || Entretiene(*bicho))))
     return false;
   if (punos && (info.bicho->marcas & kMarcaAmordazado ||
                 (EsAmordazable(*info.bicho) && bicho->personaje->capacidades & EstadoPersonaje::kAmordaza)))
     return true;
-  return GetHerramienta(elegida)->GetCursor(info, *bicho) == (punos ? Cursor::NoAtonta : Cursor::NoDistrae) &&
+  const Cursor nada = punos ? Cursor::NoAtonta : lupa ? Cursor::NoExamina : Cursor::NoDistrae;
+  return GetHerramienta(elegida)->GetCursor(info, *bicho) == nada &&
          GetHerramienta(Herramienta::ActuarSobre)->EsObjetivoValido(*info.bicho, *bicho);
 }
 
@@ -446,8 +448,11 @@ void SubInterfazBicho::RatonEnMundo(const EventoEnVisor& e) {
   if (manda && !blanco && fase == FaseCarga::DeCamino && &herramienta == EnMano())
     RecibeOrden(Simple(VerboOrden::DEJA_DE_IR));
   if (manda) blanco = pone ? std::optional(Blanco{e.info.bicho, SitioDe(orden)}) : std::nullopt;
+  // The magnifier would take the next clicks of whoever climbs or hides.
+  const bool sinLupa = Elegida() == Herramienta::ExaminaBicho && &herramienta != EnMano() &&
+                       orden.verbo != VerboOrden::COGE_BICHO;
   // Whoever leaves a bomb has no other one in hand: his next clicks would lay it where he runs.
-  if (OcupaLasManos(orden.verbo) || (manda && conCarga && !pone)) Deselecciona();
+  if (OcupaLasManos(orden.verbo) || (manda && (sinLupa || (conCarga && !pone)))) Deselecciona();
   RecibeOrden(orden);
   const bool deUnUso = suelta != Herramienta::Ninguna && suelta != Herramienta::DisparaTirachinas;
   if (deUnUso && enObjetivo && e.EsClic()) yaUsada = true;

@@ -34,6 +34,11 @@ TEST_F(Campana, ThePointerKnowsWhereNobodyGetsOnFoot) {
   EXPECT_EQ(Sobre(Quien("PUERTA").GetPosicion() + Vector3{0, 0, 20}), Cursor::NoLlega);
   Interfaz().ProcesaOrden(OrdenJuego::BOTON_MANO);
   EXPECT_EQ(Sobre(Quien("BOTIQUIN").GetPosicion()), Cursor::NoLlega);
+  Interfaz().ProcesaOrden(OrdenJuego::BOTON_EXAMINAR);
+  const Vector3 escala = Quien("ESCALA").GetPosicion() + Vector3{0, 0, 40};
+  EXPECT_EQ(Sobre(escala), Cursor::Escala) << "nothing to examine";
+  Clic(Pixel(escala));
+  EXPECT_FALSE(Interfaz().GetPanelActual()->ConHerramienta()) << "the next clicks are for the ladder";
 
   Tecla('1');  // with a body on his back
   EnviaImpacto(Quien("RONDA"), {Impacto(TipoImpacto::Mortal)});
