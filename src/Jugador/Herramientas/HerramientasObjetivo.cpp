@@ -1,5 +1,6 @@
 // The tools that a character takes up to somebody or something, and walks with anywhere else.
 #include <algorithm>
+#include <utility>
 
 #include "Cosas/Armas/Blancos.h"
 #include "Cuerpo/Escena/LugarDePaso.h"
@@ -94,18 +95,22 @@ bool VentanaParaApuntar(const Bicho& objetivo, const Bicho&) {
 
 bool ConBote(const Bicho& objetivo, const Bicho&) { return objetivo.clasesRecogida & kRecogidaBote; }
 
-// Where one stands to knock on a wall that the mission lists: on the ground before it, by its nearest edge.
+// Where one stands to knock on a wall that the mission lists: on the ground before it, by its nearest edge
+// that runs along the wall. One between two pieces of ground may be as near.
 std::optional<operandos::Borde> PieDePared(const InfoPuntero& info) {
   constexpr float kDelante = 12;
   const auto* const pared = dynamic_cast<const ParedGolpeable*>(info.zona);
   const auto centro = pared ? pared->PuntoEnZona(info.enImagen, info.proyeccion) : std::nullopt;
   const Escenario* const escenario = centro ? mundo->GetEscenario(pared->escenario) : nullptr;
   if (!escenario) return std::nullopt;
-  const Punto2 p = EnPlanta(centro->punto), delante = p - geometria::Direccion(pared->angulo) * kDelante;
+  const Punto2 haciaElla = geometria::Direccion(pared->angulo);
+  const Punto2 p = EnPlanta(centro->punto), delante = p - haciaElla * kDelante;
   Sector* const suelo = escenario->GetSectorBajoPunto({delante.x, delante.y, centro->punto.z});
   if (!suelo || suelo->bordes.empty()) return std::nullopt;
-  BordeSector& borde = *std::ranges::min_element(
-      suelo->bordes, {}, [&](const BordeSector& b) { return LongitudCuadrada(b.PuntoMasCercano(p) - p); });
+  BordeSector& borde = *std::ranges::min_element(suelo->bordes, {}, [&](const BordeSector& b) {
+    const bool deLado = ProductoEscalar(b.Normal(), haciaElla) > -0.7f;
+    return std::pair(deLado, LongitudCuadrada(b.PuntoMasCercano(p) - p));
+  });
   return operandos::Borde{{suelo->EnSuelo(delante), suelo}, &borde};
 }
 
