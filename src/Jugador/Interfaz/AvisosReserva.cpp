@@ -62,9 +62,9 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
       f->bajando[i] = ahora[i] < f->antes[i] ? kYaNoDisparan : std::max(f->bajando[i] - 1, 0);
     if (f->escasa >= kVehiculo && !f->bajando[f->escasa]) f->escasa = -1;
     if (f->escasa == kVida && !LePegan(*bicho)) f->escasa = -1;
-    if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || bicho->estado & Bicho::kFueraDeJuego))
-      f->escasa = -1;
-    for (int i = 0; i < kReservas && f->escasa < 0; ++i)
+    const bool caido = bicho->estado & Bicho::kFueraDeJuego;
+    if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || caido)) f->escasa = -1;
+    for (int i = 0; i < kReservas && f->escasa < 0 && !caido; ++i)
       if (ahora[i] < f->antes[i] && (i == kVida ? LePegan(*bicho) : i == kVehiculo || ahora[i] < kEscasa)) {
         // One line speaks for all who sit in a vehicle.
         const bool yaDicho =
