@@ -53,6 +53,11 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
                                              PorCientoDeSuVehiculo(*bicho), bicho->PorcentajeVida()};
     auto f = std::ranges::find_if(fichas, [&](const Ficha& ficha) { return ficha.quien == bicho; });
     if (f == fichas.end()) f = fichas.insert(f, {Ref<Bicho>(bicho), ahora});
+    const bool caido = bicho->estado & Bicho::kFueraDeJuego;
+    if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || caido)) {
+      f->escasa = -1;
+      gestorAplicacion->RetiraAviso(f->dicho);
+    }
     if (Bicho* const suyo = bicho->GetTransporte(); f->vehiculo != suyo) {
       f->vehiculo = suyo;
       f->antes[kVehiculo] = ahora[kVehiculo];  // what that one has suffered before is no news
@@ -62,8 +67,6 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
       f->bajando[i] = ahora[i] < f->antes[i] ? kYaNoDisparan : std::max(f->bajando[i] - 1, 0);
     if (f->escasa >= kVehiculo && !f->bajando[f->escasa]) f->escasa = -1;
     if (f->escasa == kVida && !LePegan(*bicho)) f->escasa = -1;
-    const bool caido = bicho->estado & Bicho::kFueraDeJuego;
-    if (f->escasa >= 0 && (ahora[f->escasa] > f->antes[f->escasa] || caido)) f->escasa = -1;
     for (int i = 0; i < kReservas && f->escasa < 0 && !caido; ++i)
       if (ahora[i] < f->antes[i] && (i == kVida ? LePegan(*bicho) : i == kVehiculo || ahora[i] < kEscasa)) {
         // One line speaks for all who sit in a vehicle.
@@ -74,7 +77,8 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
         f->escasa = i;
         if (yaDicho) break;
         if (i == kVida) gestorAplicacion->OlvidaAvisosDeMision(false);  // which lie over the fight
-        gestorAplicacion->AvisaDeMision(Texto(*bicho));
+        f->dicho = Texto(*bicho);
+        gestorAplicacion->AvisaDeMision(f->dicho);
       }
     f->antes = ahora;
   }

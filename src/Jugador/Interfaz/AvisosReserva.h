@@ -24,6 +24,7 @@ class AvisosReserva {
     int escasa = -1;                       // which reserve runs out; -1: none
     std::array<int, kReservas> bajando{};  // frames for which it still counts as sinking
     Ref<Bicho> vehiculo{};
+    std::string dicho{};  // the notice about it
   };
   std::vector<Ficha> fichas;
 };

@@ -264,9 +264,11 @@ TEST_F(Campana, WhoRunsOutOfAirIsSpokenOfWhileHeCanBeSaved) {
   Manda("LANCHERO", VerboOrden::SUMERGETE);
   ASSERT_TRUE(Hasta([&] { return !Interfaz().reservas.Texto(osk).empty(); }, 600));
   EXPECT_GT(osk.personaje->aire, 30);
-  EXPECT_TRUE(gestorAplicacion->HayAviso());
+  const std::string aviso = Interfaz().reservas.Texto(osk);
+  EXPECT_TRUE(gestorAplicacion->SeLee(aviso));
   Manda("LANCHERO", VerboOrden::EMERGE);
   EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(osk).empty(); }));
+  EXPECT_FALSE(gestorAplicacion->SeLee(aviso)) << "he breathes";
 }
 
 TEST_F(Campana, WhoLeapsIntoTheWaterComesUpAgainWhereHeIsSeen) {
