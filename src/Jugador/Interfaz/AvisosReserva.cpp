@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <utility>
 
 #include "Base/utils/TablaCadenas.h"
 #include "Cosas/Vehiculos/ComporVehiculo.h"
@@ -42,7 +43,7 @@ static bool LeApuntan(const Bicho& bicho) {
 }
 
 // What is low warns only once it sinks: allies without a grip of their own have none at all times. A vehicle
-// warns at the first hit, for the next ones may be the last.
+// warns at the first hit, and goes on while it is hit, for the next ones may be the last.
 void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
   constexpr float kEscasa = 45;  // per cent; enough to come up from the bottom
   constexpr int kYaNoDisparan = 100;
@@ -67,19 +68,21 @@ void AvisosReserva::Actualiza(const std::vector<Bicho*>& gente) {
       f->bajando[i] = ahora[i] < f->antes[i] ? kYaNoDisparan : std::max(f->bajando[i] - 1, 0);
     if (f->escasa >= kVehiculo && !f->bajando[f->escasa]) f->escasa = -1;
     if (f->escasa == kVida && !LePegan(*bicho)) f->escasa = -1;
+    // Not at each hit: it would change places with that of another vehicle, and clues would wait for the end.
+    bool avisa = f->escasa == kVehiculo &&
+                 (Texto(*bicho) != f->dicho ||  // somebody has got in or out
+                  (ahora[kVehiculo] < f->antes[kVehiculo] && !gestorAplicacion->SeLee(f->dicho)));
     for (int i = 0; i < kReservas && f->escasa < 0 && !caido; ++i)
       if (ahora[i] < f->antes[i] && (i == kVida ? LePegan(*bicho) : i == kVehiculo || ahora[i] < kEscasa)) {
-        // One line speaks for all who sit in a vehicle.
-        const bool yaDicho =
-            i == kVehiculo && std::ranges::any_of(fichas, [&](const Ficha& otra) {
-              return otra.escasa == kVehiculo && otra.quien->GetTransporte() == bicho->GetTransporte();
-            });
         f->escasa = i;
-        if (yaDicho) break;
+        avisa = true;
         if (i == kVida) gestorAplicacion->OlvidaAvisosDeMision(false);  // which lie over the fight
-        f->dicho = Texto(*bicho);
-        gestorAplicacion->AvisaDeMision(f->dicho);
       }
+    if (avisa) {
+      const std::string antes = std::exchange(f->dicho, Texto(*bicho));
+      if (antes != f->dicho) gestorAplicacion->RetiraAviso(antes);
+      gestorAplicacion->AvisaDeMision(f->dicho);
+    }
     f->antes = ahora;
   }
 }
@@ -97,7 +100,13 @@ std::string AvisosReserva::Texto(const Bicho& bicho) const {
   });
   const bool seDefiende =
       f->escasa == kVida && manosLibres && !LeApuntan(bicho) && SabeHacer(bicho, VerboOrden::ATONTA);
-  return panel::Nombre(bicho) + " " +
+  // One line speaks for all who sit in a vehicle.
+  std::string nombres;
+  for (const Ficha& otra : fichas)
+    if (otra.quien == &bicho ||
+        (f->escasa == kVehiculo && otra.quien && otra.quien->GetTransporte() == bicho.GetTransporte()))
+      nombres += (nombres.empty() ? "" : ", ") + panel::Nombre(*otra.quien);
+  return nombres + " " +
          gestorAplicacion->Mapeador().ConTeclas(
              tablaCadenas->GetTextoO(seDefiende ? "RPEL" : kTextos[f->escasa], "is in danger."));
 }

@@ -703,9 +703,9 @@ std::string InterfazJuego::Consejo() const {
   if (ExplicaElMundo()) return tablaCadenas->GetTextoO("PINT", "");
   if (gestorAplicacion->Modo().EnPausa() && cursor != Cursor::VeSuVista && cursor != Cursor::PonTestigo)
     return tablaCadenas->GetTextoO("PPAU", "");
-  if (actual && actual->GetBicho())
-    if (std::string apuro = reservas.Texto(*actual->GetBicho()); !apuro.empty()) return apuro;
   const std::vector<Bicho*> seleccion = GetSeleccion();
+  for (const Bicho* const bicho : seleccion)
+    if (std::string apuro = reservas.Texto(*bicho); !apuro.empty()) return apuro;
   const Bicho* const barca =
       cursor == Cursor::NoGobierna && !seleccion.empty() ? seleccion.front()->GetTransporte() : nullptr;
   if (const Bicho* const ajeno = barca ? ConductorDe(*seleccion.front()) : nullptr)

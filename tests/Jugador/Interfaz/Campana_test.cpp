@@ -295,16 +295,20 @@ TEST_F(Campana, WhoLeapsIntoTheWaterComesUpAgainWhereHeIsSeen) {
   EXPECT_EQ(Sobre({700, 500, 0}), Cursor::SinPaso) << "nobody lands there";
 }
 
-TEST_F(Campana, WhoSitsInALorryIsToldAtTheFirstShotAtIt) {
+TEST_F(Campana, WhoSitsInALorryIsToldAsLongAsItIsShotAt) {
   Empieza("COCHES");
   Bicho &conductor = Quien("CONDUCTOR"), &camion = Quien("CAMION");
   conductor.MueveA(En(camion.GetPosicion() + Vector3{0, 70, 0}), 0);
   Manda("CONDUCTOR", VerboOrden::MONTA_VEHICULO, operandos::Objetivo{&camion});
   ASSERT_TRUE(Hasta([&] { return conductor.GetTransporte() == &camion; }));
   EXPECT_EQ(Interfaz().reservas.Texto(conductor), "");
-  EnviaImpacto(camion, {Impacto(TipoImpacto::Ametralladora)});
-  Frames(1);
-  EXPECT_NE(Interfaz().reservas.Texto(conductor), "");
+  for (int i = 0; i < 2; ++i) {
+    gestorAplicacion->OlvidaAvisosDeMision();
+    EnviaImpacto(camion, {Impacto(TipoImpacto::Ametralladora)});
+    Frames(1);
+    EXPECT_NE(Interfaz().reservas.Texto(conductor), "");
+    EXPECT_TRUE(gestorAplicacion->SeLee(Interfaz().reservas.Texto(conductor)));
+  }
   EXPECT_TRUE(Hasta([&] { return Interfaz().reservas.Texto(conductor).empty(); }))
       << "nobody shoots any more";
 
