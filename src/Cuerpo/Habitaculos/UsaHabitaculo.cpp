@@ -102,6 +102,9 @@ void UsaHabitaculo::PonPostura(EstadoFisico postura) {
     piernas->CambiaPosicionASaco(postura);
   else
     dueno.estadoFisico = postura;
+  // Whoever lay as he got in may come out on his feet.
+  if (dueno.estadoFisico == EstadoFisico::Andando) dueno.estadoLogico.CambiaEstado(Postura::Normal);
+  if (dueno.estadoFisico == EstadoFisico::Agachado) dueno.estadoLogico.CambiaEstado(Postura::Agachado);
 }
 
 // --- In ---

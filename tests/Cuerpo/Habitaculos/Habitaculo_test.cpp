@@ -145,6 +145,18 @@ TEST_F(HabitaculoTest, WithWaterAllAroundOneLeavesSwimmingOrDiving) {
   EXPECT_EQ(Quien("DRIVER").estadoFisico, EstadoFisico::Buceando);
 }
 
+TEST_F(HabitaculoTest, WhoLayAsHeGotInAndLeavesOnHisFeetIsTakenToStand) {
+  Prepara();
+  const Bicho& viajero = Quien("RIDER");
+  Quien("RIDER").estadoLogico.CambiaEstado(Postura::Agachado);
+  ASSERT_TRUE(Sube("RIDER"));
+  Corre(2);
+  ASSERT_TRUE(viajero.usaHabitaculo->HacerAccionPredefinida(SalidaPredefinida::Nadando));
+  EXPECT_EQ(viajero.estadoFisico, EstadoFisico::Andando);
+  EXPECT_EQ(viajero.estadoLogico.Actual(), Postura::Normal);
+  EXPECT_FALSE(viajero.estado & Bicho::kTumbado);
+}
+
 TEST_F(HabitaculoTest, WhoIsListedInItStartsThereStaysInASavedGameAndLeavesHisSeatWhenHeIsGone) {
   ASSERT_TRUE(Empieza(Camion(300, 300, ".BICHOS ( " + Viajero("DRIVER", "CAMION") + " )")));
   CompruebaGrabacion(3);
