@@ -50,6 +50,14 @@ class Postrado : public ActividadAliado {
     aliado.PararAnimacion();
     if (!aliado.Es(FA_MINUSVALIDO)) vigilador.ActivarConoVista();
   }
+
+ protected:
+  // Whoever is moved by the mission loses the pose.
+  void SigueYaciendo(IdAnimacion yaciendo) {
+    if (aliado.animacion.GetEstado() != EstadoAnimacion::Parada) return;
+    aliado.animacion.Lanzar(yaciendo);
+    PonCuerpoTendido(dueno, true);
+  }
 };
 
 class Muerto final : public ActividadAliado {
@@ -80,6 +88,7 @@ class Moribundo final : public Postrado {
   }
   void Actualiza() override {
     constexpr int32_t kMaxPausa = 200, kFraseQueja = 1;
+    SigueYaciendo(ANIM_MORIBUNDO);
     if (!SeAgota()) return;
     if (!aliado.animacion.EnMarcha()) aliado.animacion.Lanzar(ANIM_MORIBUNDO);
     cuenta = dueno.NumFramesAnim(ANIM_MORIBUNDO) + aliado.azar.Hasta(kMaxPausa + 1);
@@ -123,6 +132,7 @@ class Atontado final : public Postrado {
   }
 
   void Actualiza() override {
+    if (paso == kTendido) SigueYaciendo(ANIM_ESTAR_ATONTADO);
     if (!SeAgota()) return;
     if (paso == kCayendo) {
       Reproduce(kTendido, ANIM_ESTAR_ATONTADO, std::clamp(ticksTendido, 0, kMaxTicks));

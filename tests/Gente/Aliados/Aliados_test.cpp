@@ -185,6 +185,9 @@ TEST_F(Aliados, TheTiedAndTheStunnedHaveALyingBodyUntilTheyGetUp) {
   Quien("JOE").Mensaje(CodigoMensaje::ATONTAR);
   Hasta(yace);
   CompruebaGrabacion(5);
+  Quien("JOE").MueveA(En(300, 300), 0);
+  Corre(1);
+  EXPECT_TRUE(yace() && Animacion("JOE") == "ESTAR_ATONTADO");
   Hasta([&] { return !yace(); });
   HastaQueEste(Id::Guardia);
   EXPECT_FALSE(yace());
