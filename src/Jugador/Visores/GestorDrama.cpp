@@ -131,7 +131,9 @@ std::optional<VistaDramatica> GestorDrama::Plano(const Evento& e) {
   } else if (!e.dato) {
     return std::nullopt;
   } else if (e.tipo == TipoDrama::PrismaticosASoldado) {
-    plano = Elevada(desde(e.dato->GetLugar()), e.dato->forma ? e.dato->forma->altura : 0);
+    const Bicho* const vehiculo = e.dato->GetSector() ? nullptr : e.dato->GetTransporte();
+    plano = Elevada(desde((vehiculo ? *vehiculo : *e.dato).GetLugar()),
+                    e.dato->forma ? e.dato->forma->altura : 0);
   } else if (e.tipo == TipoDrama::PrismaticosADoble) {
     if (e.dato->dummy) plano = Elevada(desde(e.dato->dummy->GetLugar()), kAlturaDoble);
   } else if ((plano = PlanoDeObjeto(*e.bicho, *e.dato, e.tipo == TipoDrama::PrismaticosEnVentana))) {
