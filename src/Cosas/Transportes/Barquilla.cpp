@@ -83,6 +83,7 @@ void Barquilla::RecibeImpacto(const Golpe& golpe) {
 void Barquilla::Destruye() {
   activa = false;
   dueno->habitaculo->MarcaEnUso();
+  dueno->habitaculo->SetAdmite(false);
   if (dueno->motor) dueno->motor->Desactiva();
   mundo->DesregistraBicho(*dueno, SELE | VISI);
   dueno->SetBando(Bando::Neutral);
