@@ -80,7 +80,7 @@ void MotorPeaton::Fachadas::Gira(DatosFachada& fachada, Angulo rumbo, EstadoPeat
 }
 
 void MotorPeaton::Fachadas::EmpiezaAPegarse() {
-  if (!fachadaSiguiente) return m.FallaMovimiento();
+  if (!fachadaSiguiente || !(fachadaSiguiente->opciones & DatosFachada::kEnJuego)) return m.FallaMovimiento();
   const EstadoPeaton giro = m.estadoPeaton;
   const auto anima = [this](EstadoPeaton estado, IdAnimacion animacion) {
     m.EntraEnEstado(estado);
