@@ -56,8 +56,9 @@ constexpr ClasePieza kClases[] = {
     {"SETO", Material::Hojas, Material::Hojas, false, 10},
     {"TRIGO", Material::Trigo, Material::Trigo, true, 1},
     {"ARROYO", Material::Arroyo, Material::Arroyo, false, 0},
-    {"ESTANQUE", Material::Arroyo, Material::Arroyo, true, 0, TipoSuelo::Agua},
-    {"ORILLA", Material::Tierra, Material::Tierra, true, 0, TipoSuelo::Orilla},
+    // As the shore: in deep water a blast would show no more than a diver does.
+    {"ESTANQUE", Material::Arroyo, Material::Arroyo, true, 13, TipoSuelo::Agua},
+    {"ORILLA", Material::Tierra, Material::Tierra, true, 13, TipoSuelo::Orilla},
     {"FONDO", Material::Grava, Material::Grava, true, 0, TipoSuelo::Submarino},
     {"AZOTEA", Material::Revoco, Material::Losas, true, 3},
     {"ARBOL", Material::Corteza, Material::Corteza, false, 10},
