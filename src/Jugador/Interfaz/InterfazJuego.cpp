@@ -499,12 +499,12 @@ Cursor InterfazJuego::CursorSobre(const InfoPuntero& info) const {
   if (modo == Modo::Camara || Mantenida(OrdenJuego::CURSOR_CAMARA)) return Cursor::SigueCamara;
   if (modo == Modo::Ojo || PideVistas())
     return EsVigilable(info.bicho) ? Cursor::VeSuVista : Cursor::PonTestigo;
-  if (gestorAplicacion->Modo().EnPausa() && EsVigilable(info.bicho)) return Cursor::VeSuVista;
+  const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
+  if (gestorAplicacion->Modo().EnPausa() && despierto) return Cursor::VeSuVista;
   const bool hayQuien = !GetSeleccion().empty();
   const Cursor suyo = hayQuien ? actual->GetCursor(info) : Cursor::Flecha;
   // No boat goes to a soldier, and whoever holds a tool that is for neither him nor a friend would only walk
   // there. That is just what one wants with somebody who lies knocked out.
-  const bool despierto = EsVigilable(info.bicho) && !(info.bicho->marcas & kMarcasIndefenso);
   const bool aAlguien = despierto || ASeleccionar(Apuntado(info));
   const bool andaria = hayQuien && actual->SoloAndaria(info);
   const bool noEsParaEl =

@@ -345,6 +345,10 @@ TEST_F(EntornoInterfaz, APauseShowsWhoSeesWhatAndTheKeyThatEndsItCounts) {
   }
   Clic(Pixel("OTRO"), kDerecho);
   EXPECT_EQ(percepcion.GetVigilado(), nullptr);
+  Quien("OTRO").marcas |= kMarcaAtontado;
+  Senala(Pixel("OTRO"));
+  Frames(2);
+  EXPECT_NE(CursorActual(), Cursor::VeSuVista) << "whoever lies senseless sees nothing";
   EXPECT_TRUE(Interfaz().GetPanelActual()->ConHerramienta());
   Clic(*Boton("OJO"));
   const Bicho& guardia = Quien("GUARDIA");
