@@ -4,6 +4,7 @@
 #include <array>
 
 #include "Cosas/Armas/ComporSenuelos.h"
+#include "Cosas/Armas/ObjetosLlevados.h"
 #include "Cosas/Armas/TemasAyuda.h"
 #include "Cosas/Transportes/ComporGloboAerostatico.h"
 #include "Cuerpo/Peaton/Buceo.h"
@@ -139,11 +140,11 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_REPARAR_S", 37, 39, "", OrdenJuego::BOTON_REPARAR, Herramienta::ReparaVehiculo, NULO, NULO,
      {.cuando = Siempre, .verbo = REPARA_VEHICULO}},
     {"IT_GRANADA_S", 38, 40, "GRANADA", OrdenJuego::BOTON_GRANADA, Herramienta::LanzaGranada, NULO, NULO,
-     {.cuando = Siempre, .verbo = LANZA_GRANADA, .habilidad = Habilidad::Granada}},
+     {.cuando = Siempre, .verbo = LANZA_GRANADA, .objeto = TipoBicho::GRANADA}},
     {"IT_APVEN_S", 65, 111, "", OrdenJuego::BOTON_APVEN, Herramienta::VigilaEnVentana, NULO, NULO,
      {.cuando = Siempre, .verbo = VIGILA_EN_VENTANA, .condicion = Armado}},
     {"IT_BOTIQUIN_S", 42, 44, "BOTIQUIN", OrdenJuego::BOTON_BOTIQUIN, Herramienta::CuraABicho, NULO, NULO,
-     {.cuando = Siempre, .verbo = CURA_A_BICHO, .habilidad = Habilidad::Botiquin}},
+     {.cuando = Siempre, .verbo = CURA_A_BICHO, .objeto = TipoBicho::BOTIQUIN}},
     {"IT_TENAZAS_S", 43, 45, "CIZALLAS", OrdenJuego::BOTON_TENAZAS, Herramienta::CortaAlambrada, NULO, NULO,
      {.cuando = Siempre, .verbo = CORTA_ALAMBRADA, .habilidad = Habilidad::Tenazas}},
     {"IT_SOPLETE_S", 44, 46, "SOPLETE", OrdenJuego::BOTON_SOPLETE, Herramienta::AbreConSoplete, NULO, NULO,
@@ -152,15 +153,15 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
      Herramienta::MiraConPrismaticos, NULO, GUARDA_PRISMATICOS,
      {.cuando = Siempre, .verbo = MIRA_CON_PRISMATICOS, .habilidad = Habilidad::Prismaticos}},
     {"IT_BOMBA_ACT_S", 49, 14, "BOMBA_ACTIVABLE", OrdenJuego::BOTON_BOMBA_ACT, Herramienta::PonBombaAct, NULO,
-     NULO, {.cuando = Siempre, .verbo = PON_BOMBA_ACT_EN_POSICION, .habilidad = Habilidad::BombaActivable}},
+     NULO, {.cuando = Siempre, .verbo = PON_BOMBA_ACT_EN_POSICION, .objeto = TipoBicho::BOMBA_ACT}},
     {"IT_BOMBA_TIEMPO_S", 50, 13, "BOMBA_ACTIVABLE", OrdenJuego::BOTON_BOMBA, Herramienta::PonBombaTiempo,
      NULO, NULO,
-     {.cuando = Siempre, .verbo = PON_BOMBA_TIEMPO_EN_POSICION, .habilidad = Habilidad::BombaTiempo}},
+     {.cuando = Siempre, .verbo = PON_BOMBA_TIEMPO_EN_POSICION, .objeto = TipoBicho::BOMBA}},
     {"IT_MINA_S", 51, 51, "MINA_ANTIPERSONAL", OrdenJuego::BOTON_MINA, Herramienta::PonMina, NULO, NULO,
-     {.cuando = Siempre, .verbo = PON_MINA_EN_POSICION, .habilidad = Habilidad::Mina}},
+     {.cuando = Siempre, .verbo = PON_MINA_EN_POSICION, .objeto = TipoBicho::MINA}},
     {"IT_MINACONTRACARRO_S", 52, 52, "MINA_ANTITANQUE", OrdenJuego::BOTON_MINACONTRACARRO,
      Herramienta::PonMinaContracarro, NULO, NULO,
-     {.cuando = Siempre, .verbo = PON_MINACONTRACARRO_EN_POSICION, .habilidad = Habilidad::MinaContracarro}},
+     {.cuando = Siempre, .verbo = PON_MINACONTRACARRO_EN_POSICION, .objeto = TipoBicho::MINACONTRACARRO}},
     {"IT_GANZUA_S", 53, 62, "GANZUA", OrdenJuego::BOTON_GANZUA, Herramienta::FuerzaCerradura, NULO, NULO,
      {.cuando = Siempre, .verbo = FUERZA_CERRADURA, .habilidad = Habilidad::Ganzua}},
     {"IT_JERINGUILLA_S", 55, 63, "", OrdenJuego::BOTON_JERINGUILLA, Herramienta::UsaJeringuilla, NULO, NULO,
@@ -170,7 +171,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_GOLPEAR_S", 59, 65, "ATAR_&_AMORDAZAR", OrdenJuego::BOTON_ATONTAR, Herramienta::Atonta, NULO, NULO,
      {.cuando = Siempre, .verbo = ATONTA, .condicion = UsaLosPunos, .oBien = GOLPEA_PARED}},
     {"IT_MOLOTOV_S", 60, 66, "MOLOTOV", OrdenJuego::BOTON_MOLOTOV, Herramienta::LanzaMolotov, NULO, NULO,
-     {.cuando = Siempre, .verbo = LANZA_MOLOTOV, .habilidad = Habilidad::Molotov}},
+     {.cuando = Siempre, .verbo = LANZA_MOLOTOV, .objeto = TipoBicho::MOLOTOV}},
     {"IT_PEGARSE_A_BICHO_S", 69, 67, "ACECHAR", OrdenJuego::BOTON_PEGARSE_BICHO, Herramienta::PegateABicho,
      NULO, NULO, {.cuando = Siempre, .verbo = PEGATE_A_BICHO}},
     {"IT_COMIDAPERRO_S", 70, 68, "", OrdenJuego::BOTON_COMIDAPERRO, Herramienta::LanzaComidaPerro, NULO, NULO,
@@ -178,11 +179,11 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_USARCOMIDAPECES_S", 71, 69, "", OrdenJuego::BOTON_COMIDAPECES, Herramienta::UsaComidaPeces, NULO,
      NULO, {.cuando = Siempre, .verbo = USARCOMIDAPECES, .objeto = TipoBicho::COMIDA_PECES}},
     {"IT_LANZARTABACO_S", 73, 41, "TABACO", OrdenJuego::BOTON_TABACO, Herramienta::LanzaTabaco, NULO, NULO,
-     {.cuando = Siempre, .verbo = LANZARTABACO, .habilidad = Habilidad::Tabaco}},
+     {.cuando = Siempre, .verbo = LANZARTABACO, .objeto = TipoBicho::TABACO}},
     {"IT_ESCALA_ENROLLABLE_S", 82, 71, "ESCALA_PORTATIL", OrdenJuego::BOTON_ESCALA, Herramienta::DejaEscala,
      NULO, NULO, {.cuando = Siempre, .verbo = DEJA_ESCALA, .objeto = TipoBicho::ESCALA_ENROLLABLE}},
     {"IT_CEPO_S", 84, 72, "", OrdenJuego::BOTON_CEPO, Herramienta::PonCepo, NULO, NULO,
-     {.cuando = Siempre, .verbo = PON_CEPO, .habilidad = Habilidad::Cepo}},
+     {.cuando = Siempre, .verbo = PON_CEPO, .objeto = TipoBicho::CEPO}},
     {"IT_PALA_S", 85, 73, "", OrdenJuego::BOTON_PALA, Herramienta::ExcavaTrampaFoso, NULO, NULO,
      {.cuando = Siempre, .verbo = EXCAVA_TRAMPA_FOSO, .habilidad = Habilidad::Pala}},
     {"IT_CABLETRAMPA_S", 86, 74, "TRAMPA_GARFIO", OrdenJuego::BOTON_CABLETRAMPA,
@@ -206,7 +207,7 @@ constexpr auto kDeUno = std::to_array<ObjetoInventarioTipo>({
     {"IT_BOMBA_HUMO_S", 105, 155, "BOMBA_HUMO", OrdenJuego::BOTON_BOMBAHUMO, Herramienta::UsaBombaHumo, NULO,
      NULO, {.cuando = Siempre, .verbo = USA_BOMBA_HUMO, .objeto = TipoBicho::BOMBA_HUMO}},
     {"IT_BOMBA_GAS_S", 108, 157, "BOMBA_GAS", OrdenJuego::BOTON_BOMBA_GAS, Herramienta::LanzaBombaGas, NULO,
-     NULO, {.cuando = Siempre, .verbo = LANZA_BOMBA_GAS, .habilidad = Habilidad::BombaGas}},
+     NULO, {.cuando = Siempre, .verbo = LANZA_BOMBA_GAS, .objeto = TipoBicho::BOMBA_GAS}},
     {"IT_BOTELLA_NARCOTIZADA_S", 109, 159, "ARROJAR_BOTELLA", OrdenJuego::BOTON_BOTELLA_NARCOTIZADA,
      Herramienta::PonBotellaNarcotizada, NULO, NULO,
      {.cuando = Siempre, .verbo = PON_BOTELLA_NARCOTIZADA_EN_POSICION, .objeto = TipoBicho::BOTELLA_NARCOTIZADA}},
@@ -462,9 +463,18 @@ bool ObjetoInventarioTipo::LeFalta(const Bicho& personaje) const {
 }
 
 std::optional<int32_t> ObjetoInventarioTipo::Cuenta(const Bicho& personaje) const {
-  if (!oferta.municion || personaje.personaje->*oferta.municion >= DatosMunicion::kSinFin)
-    return std::nullopt;
-  return personaje.personaje->*oferta.municion;
+  if (oferta.municion) {
+    const int32_t balas = personaje.personaje->*oferta.municion;
+    return balas < DatosMunicion::kSinFin ? std::optional(balas) : std::nullopt;
+  }
+  int32_t cuantos = 0;
+  if (oferta.objeto != TipoBicho::NULO && personaje.objetosLlevados)
+    for (const Bicho* const objeto : personaje.objetosLlevados->GetLista())
+      if (objeto->tipo == oferta.objeto) {
+        const auto* const datos = objeto->Datos<DatosCantidad>();
+        cuantos += datos ? datos->unidades : 1;
+      }
+  return cuantos > 1 ? std::optional(cuantos) : std::nullopt;
 }
 
 std::span<const ObjetoInventarioTipo> TiposObjeto() { return kDeUno; }

@@ -47,7 +47,7 @@ struct ObjetoInventarioTipo {
   bool EsDeInterfaz() const {
     return herramienta == Herramienta::Ninguna && verboAlSeleccionar == VerboOrden::NULO;
   }
-  // The number on its button, such as shots left.
+  // The number on its button: shots left, or things, doses or uses of what he carries, if more than one.
   std::optional<int32_t> Cuenta(const Bicho& personaje) const;
 
   std::string_view nombre;
