@@ -2,6 +2,7 @@
 
 #include "Base/Plataforma/Cuadros.h"
 #include "Base/Plataforma/Ventana.h"
+#include "Base/utils/SistemaFicheros.h"
 #include "EntornoPrograma.h"
 #include "Jugador/Partida/Partida.h"
 #include "Medios/LibreriaGrafica/Imagen.h"
@@ -181,6 +182,7 @@ TEST_F(PartidaEnPrograma, AMissionIsPlayedPausedSavedLoadedAndLeft) {
   Pulsa(kF9);
   EXPECT_LE(partida->GetTick(), guardado + 2);
 
+  sistemaFicheros->EsperaEscritos();  // else what is read is still the whole game, from memory
   // A saved game whose ground is damaged, or that is so itself, leaves the one that is being played.
   for (const auto& [danado, motivo] :
        {std::pair("DATA/MISIONES/YARD/YARD.SEC", "NOMC"), std::pair("OUTPUT/QS0000.SAV", "NOCA")}) {
